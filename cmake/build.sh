@@ -1,0 +1,22 @@
+#!/usr/bin/env bash
+# build.sh FOLDER TYPE TARGET: installs the packages that are missing and builds TARGET in build/FOLDER.
+set -eu
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+mapfile -t needed < <(grep '^[a-z]' cmake/packages.txt)
+installed=" $(dpkg-query -W -f '${db:Status-Abbrev}${Package} ' "${needed[@]}" 2>/dev/null || true)"
+missing=()
+for package in "${needed[@]}"; do
+  [[ $installed == *" ii $package "* ]] || missing+=("$package")
+done
+if ((${#missing[@]})); then
+  echo "Installing ${missing[*]}"
+  root=()
+  ((EUID == 0)) || root=(sudo)
+  apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
+  "${apt[@]}" update || true
+  "${apt[@]}" install --no-install-recommends "${missing[@]}" >/dev/null
+fi
+
+[ -f "build/$1/build.ninja" ] || cmake -S . -B "build/$1" -G Ninja -DCMAKE_BUILD_TYPE="$2" >/dev/null
+cmake --build "build/$1" --target "$3"
