@@ -1,0 +1,90 @@
+#include "engine/scene/Engine.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Files.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Task.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+struct SystemKind {
+  std::function<std::unique_ptr<System>()> make;
+  std::vector<Phase> phases;
+};
+
+auto& SystemKinds() {
+  static std::vector<SystemKind> kinds;
+  return kinds;
+}
+
+bool s_Quitting = false;
+
+}
+
+bool System::Register(std::function<std::unique_ptr<System>()> make, std::vector<Phase> phases) {
+  SystemKinds().push_back({std::move(make), std::move(phases)});
+  return true;
+}
+
+Engine::Engine(const Options& options) {
+  s_Quitting = false;
+  Random::Seed(options.seed);
+  Time::Reset();
+  Files::SetUserFolder(options.user);
+  Assets::Open(options.content);
+  Layers::Read();
+  Scenes::Reset();
+  World::Open();
+  for (const auto& kind : SystemKinds()) m_Systems.push_back(kind.make());
+}
+
+Engine::~Engine() {
+  World::CallQuit();
+  World::Close();
+  Tasks::Reset();
+  Assets::Close();
+  while (!m_Systems.empty()) m_Systems.pop_back();
+}
+
+void Engine::Quit() { s_Quitting = true; }
+bool Engine::Quitting() { return s_Quitting; }
+
+void Engine::Run(Phase phase) {
+  for (size_t i = 0; i < m_Systems.size(); ++i) {
+    const auto& phases = SystemKinds()[i].phases;
+    if (std::find(phases.begin(), phases.end(), phase) != phases.end())
+      Guard("engine", [&] { m_Systems[i]->Run(phase); });
+  }
+}
+
+void Engine::Frame(float seconds) {
+  Time::Advance(seconds);
+  Assets::RunRequests();
+  Scenes::Run();
+  Run(Phase::Events);
+  World::Start();
+  while (Time::NextFixedStep()) {
+    World::Start();
+    World::Call(HookFixedStep);
+    Run(Phase::Physics);
+    Tasks::RunFixedStep();
+  }
+  World::Call(HookFrame);
+  Tasks::Run();
+  Tasks::RunDelayed();
+  World::DestroyDue();
+  Run(Phase::Tweens);
+  Run(Phase::Trees);
+  Run(Phase::Skeletons);
+  World::Call(HookLate);
+  Run(Phase::Layout);
+  Run(Phase::Draw);
+  World::FreeDestroyed();
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <vector>
+
+/// The moments of a frame at which parts of the engine work.
+enum class Phase { Events, Physics, Tweens, Trees, Skeletons, Layout, Draw };
+
+/// A part of the engine with a place of its own in the frame, such as physics or drawing. Each running engine has one
+/// of every registered kind; it registers itself in its .cpp:
+///
+///   static const bool registered = System::Register<Physics>(Phase::Physics);
+class System {
+ public:
+  virtual ~System() = default;
+  virtual void Run(Phase phase) = 0;
+
+  template <class T, class... Phases>
+  static bool Register(Phases... phases) {
+    return Register([] { return std::unique_ptr<System>(new T); }, {phases...});
+  }
+
+ private:
+  friend class Engine;
+  static bool Register(std::function<std::unique_ptr<System>()> make, std::vector<Phase> phases);
+};
+
+/// The engine at work: from here on there are objects, scenes and assets. One at a time.
+class Engine {
+ public:
+  struct Options {
+    std::vector<std::filesystem::path> content;  // the first that has a file wins
+    std::filesystem::path user;                  // settings, saves, preferences
+    uint64_t seed = 1;
+  };
+
+  explicit Engine(const Options& options);
+  ~Engine();
+
+  /// One frame, in this order: the clock; loads that are complete; window events, pointers and keys; starts; fixed steps
+  /// with physics and contacts; per-frame hooks; tasks, delayed calls, tweens; trees; skeletons; late hooks; layout;
+  /// drawing. Then what was destroyed is freed.
+  void Frame(float seconds);
+
+  /// Asks the game to end after this frame.
+  static void Quit();
+  static bool Quitting();
+
+ private:
+  void Run(Phase phase);
+
+  std::vector<std::unique_ptr<System>> m_Systems;
+};
