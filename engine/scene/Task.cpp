@@ -83,6 +83,11 @@ auto Task::promise_type::await_transform(Seconds time) -> Wait {
   return On(State::Wait::Time);
 }
 
+void Tasks::Leave(Task::State& state) {
+  if (state.owner) --state.owner->m_Tasks;
+  state.owner = nullptr;
+}
+
 void Task::State::Suspend() {
   since = Time::Frame();
   inside = false;
@@ -92,15 +97,13 @@ void Task::State::Suspend() {
 void Task::State::Stop() {
   if (done || stopped) return;
   stopped = true;
-  if (owner) --owner->m_Tasks;
-  owner = nullptr;
+  Tasks::Leave(*this);
   if (!inside) frame.destroy();
 }
 
 void Task::State::End() {
   done = true;
-  if (owner) --owner->m_Tasks;
-  owner = nullptr;
+  Tasks::Leave(*this);
 }
 
 void Tasks::Resume(const std::shared_ptr<Task::State>& state) {

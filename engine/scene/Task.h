@@ -54,8 +54,10 @@ class Tasks {
   friend class World;
   friend class Engine;
   friend struct Task::promise_type;
+  friend struct Task::State;
 
   static std::shared_ptr<Task::State> Begin(Component* owner, std::coroutine_handle<> frame);
+  static void Leave(Task::State& state);  // its component
   static void Run();           // once a frame
   static void RunFixedStep();  // after each physics step
   static void Resume(const std::shared_ptr<Task::State>& state);
@@ -88,8 +90,9 @@ struct Task::promise_type {
   promise_type() : promise_type(Main{}) {}
   template <class First, class... Rest>
   explicit promise_type(First& first, Rest&...) {
-    if constexpr (std::is_base_of_v<Component, std::remove_cv_t<First>>)
-      Begin(const_cast<std::remove_cv_t<First>*>(&first));
+    using Type = std::remove_cvref_t<First>;
+    if constexpr (std::is_base_of_v<Component, Type>)
+      Begin(const_cast<Type*>(&first));
     else if constexpr (requires { first.Get(); requires std::is_base_of_v<Component, std::remove_pointer_t<decltype(first.Get())>>; })
       Begin(first.Get());
     else
