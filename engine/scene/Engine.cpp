@@ -69,6 +69,8 @@ void Engine::Frame(float seconds) {
   Assets::RunRequests();
   Scenes::Run();
   Run(Phase::Events);
+  Run(Phase::Pointers);
+  Run(Phase::Keys);
   World::Start();
   while (Time::NextFixedStep()) {
     World::Start();
@@ -86,5 +88,7 @@ void Engine::Frame(float seconds) {
   World::Call(HookLate);
   Run(Phase::Layout);
   Run(Phase::Draw);
+  Run(Phase::Widgets);
+  Run(Phase::Show);
   World::FreeDestroyed();
 }

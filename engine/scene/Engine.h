@@ -6,7 +6,19 @@
 #include <vector>
 
 /// The moments of a frame at which parts of the engine work.
-enum class Phase { Events, Physics, Tweens, Trees, Skeletons, Layout, Draw };
+enum class Phase {
+  Events,    // what the window, pads and pointers have to say is collected
+  Pointers,  // widgets hear it
+  Keys,      // components hear the keys
+  Physics,   // in each fixed step
+  Tweens,
+  Trees,
+  Skeletons,
+  Layout,   // of widgets
+  Draw,     // the cameras' picture
+  Widgets,  // on top of it
+  Show
+};
 
 /// A part of the engine with a place of its own in the frame, such as physics or drawing. Each running engine has one
 /// of every registered kind; it registers itself in its .cpp:
