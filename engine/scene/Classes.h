@@ -95,7 +95,7 @@ class ClassBuilder {
 };
 
 /// A reference in a file is the path of an object, seen from the one that bears the field: "Sign/icon", "..", or from
-/// the top of the file: "/Sign". A component is found on it by the field's type; "Panel:TweenAnimation[1]" names its
+/// the top of the file: "/Sign" (in a scene, "/Gate/Sign"). A component is found on it by the field's type; "Panel:TweenAnimation[1]" names its
 /// class, and its number where there are several.
 void ReadLink(FieldReader& reader, std::string_view path, const std::function<bool(Object*, Component*)>& take);
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/base/Fields.h"
@@ -19,6 +20,9 @@ struct Reading {
   ~Reading() { s_Reading.pop_back(); }
 };
 
+/// Where paths from the top of the file begin: the objects of the scene whose references are being tied.
+const std::vector<Object*>* s_SceneRoots = nullptr;
+
 }
 
 class Template::Builder {
@@ -37,6 +41,7 @@ class Template::Builder {
     } else {
       m_File.Fail(top, "neither an object nor a scene");
     }
+    s_SceneRoots = top.name() == std::string_view("scene") ? &m_Result.m_Roots : nullptr;
     for (const auto& link : m_Links) link();
   }
 
@@ -175,8 +180,16 @@ namespace {
 Object* Walk(Object& from, std::string_view path) {
   Object* object = &from;
   if (path.starts_with('/')) {
-    while (object->Parent()) object = object->Parent();
     path.remove_prefix(1);
+    while (object->Parent()) object = object->Parent();
+    if (s_SceneRoots) {
+      const size_t slash = path.find('/');
+      const auto named = [&](const Object* root) { return root->Name() == path.substr(0, slash); };
+      const auto root = std::find_if(s_SceneRoots->begin(), s_SceneRoots->end(), named);
+      if (root == s_SceneRoots->end()) return nullptr;
+      object = *root;
+      path.remove_prefix(slash == path.npos ? path.size() : slash + 1);
+    }
   }
   while (object && !path.empty()) {
     const size_t slash = path.find('/');
