@@ -11,7 +11,7 @@ enum class Key : int;  // engine/input/Keys.h
 struct PointerEvent {
   enum class Kind { Down, Move, Up, Wheel };
   Kind kind;
-  int pointer;       // each finger has its own number; the mouse is 0
+  int pointer;  // each finger has its own number; the mouse is 0
   Vector2 position;
   Vector2 wheel{0, 0};
 };

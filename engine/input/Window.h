@@ -1,7 +1,10 @@
 #pragma once
+#include <filesystem>
 #include <string>
 
 #include "engine/base/Math.h"
+
+union SDL_Event;
 
 /// The game's window with its drawing context. An engine without one runs the same and draws nothing.
 class Window {
@@ -9,12 +12,16 @@ class Window {
   struct Options {
     std::string title;
     Vector2 size{1280, 720};
-    bool offscreen = false;  // a drawing context without a display
+    bool offscreen = false;  // a drawing context without a display; SDL_VIDEODRIVER=offscreen asks for the same
   };
   /// False, with one line in the log, when there is neither a display nor a context without one.
   static bool Open(const Options& options);
   static void Close();
   static bool IsOpen();
+
+  /// The number of the drawing context, or 0 without a window. It grows when the device took the context away and a new
+  /// one stands ready: then all textures, buffers and shaders of the old one are gone and must be made again.
+  static int Context();
 
   /// In pixels, as they are drawn.
   static Vector2 Size();
@@ -24,4 +31,10 @@ class Window {
 
   /// Shows what was drawn.
   static void Show();
+  /// Writes the last picture of a game that has ended (Engine::Quit) as a PNG file.
+  static bool SaveLastPicture(const std::filesystem::path& file);
+
+ private:
+  friend class Events;
+  static void Hear(const SDL_Event& event);
 };

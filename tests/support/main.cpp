@@ -15,6 +15,9 @@ class UserFolder : public testing::Environment {
   void TearDown() override { std::filesystem::remove_all(m_Path); }
 };
 
+// Drivers for drawing stay loaded: what they keep to their end would count as leaked afterwards.
+extern "C" int dlclose(void*) noexcept { return 0; }
+
 int main(int argc, char** argv) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   testing::InitGoogleMock(&argc, argv);

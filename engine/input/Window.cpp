@@ -1,0 +1,165 @@
+#include "engine/input/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <stb_image_write.h>
+
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Files.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+constexpr int FramesPerSecond = 60;
+
+SDL_Window* s_Window = nullptr;
+SDL_GLContext s_Context = nullptr;
+int s_ContextNumber = 0;
+bool s_TellsLoss = false;  // the context can be asked whether it still works
+bool s_Focus = true;
+
+struct LastPicture {
+  int width = 0, height = 0;
+  std::vector<unsigned char> pixels;
+};
+LastPicture s_LastPicture;
+
+bool Offscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
+
+SDL_Window* MakeWindow(const char* title, int width, int height) {
+  return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+bool MakeContext() {
+  s_Context = SDL_GL_CreateContext(s_Window);
+  if (!s_Context) return false;
+  ++s_ContextNumber;
+  s_TellsLoss = epoxy_has_gl_extension("GL_KHR_robustness");
+  // Waiting for the display holds the pace only where it shows a whole number of pictures for each of ours.
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(s_Window), 0), &mode);
+  const int perFrame = (mode.refresh_rate + 1) / FramesPerSecond;
+  const bool even = mode.refresh_rate > 0 && std::abs(mode.refresh_rate - perFrame * FramesPerSecond) <= 1;
+  SDL_GL_SetSwapInterval(even && !Offscreen() ? perFrame : 0);
+  return true;
+}
+
+void RenewContext() {
+  SDL_GL_DeleteContext(s_Context);
+  if (MakeContext()) return;
+  Log::Error("the drawing context is lost: {}", SDL_GetError());
+  Engine::Quit();
+}
+
+LastPicture ReadPicture() {
+  const Vector2 size = Window::Size();
+  LastPicture picture{int(size.x), int(size.y), {}};
+  picture.pixels.resize(size_t(picture.width) * size_t(picture.height) * 4);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+  return picture;
+}
+
+class Screen : public System {
+  void Run(Phase) override { Window::Show(); }
+};
+const bool registered = System::Register<Screen>(Phase::Show);
+
+}
+
+bool Window::Open(const Options& options) {
+  Close();
+  if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
+
+  const bool video = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  // Without a display SDL takes a driver that shows nothing, and says nothing.
+  const char* asked = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  if (!video || (Offscreen() && (!asked || !*asked))) {
+    Log::Error("there is no display to open a window on (SDL_VIDEODRIVER=offscreen runs the game without one)");
+    Close();
+    return false;
+  }
+  s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
+  if (!s_Window || !MakeContext()) {
+    Log::Error("there is no window with OpenGL ES 3.0: {}", SDL_GetError());
+    Close();
+    return false;
+  }
+  s_Focus = true;
+  return true;
+}
+
+void Window::Close() {
+  if (s_Context) SDL_GL_DeleteContext(s_Context);
+  if (s_Window) SDL_DestroyWindow(s_Window);
+  s_Context = nullptr;
+  s_Window = nullptr;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return s_Window; }
+int Window::Context() { return IsOpen() ? s_ContextNumber : 0; }
+
+Vector2 Window::Size() {
+  int width = 0, height = 0;
+  if (s_Window) SDL_GL_GetDrawableSize(s_Window, &width, &height);
+  return {width, height};
+}
+
+void Window::SetSize(Vector2 size) {
+  if (!s_Window) return;
+  if (!Offscreen()) return SDL_SetWindowSize(s_Window, int(size.x), int(size.y));
+  // What lies behind a window without a display never changes its size, so it gets another one.
+  SDL_Window* old = s_Window;
+  s_Window = MakeWindow(SDL_GetWindowTitle(old), int(size.x), int(size.y));
+  SDL_GL_MakeCurrent(s_Window, s_Context);
+  SDL_DestroyWindow(old);
+}
+
+void Window::SetFullScreen(bool on) {
+  if (s_Window) SDL_SetWindowFullscreen(s_Window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::HasFocus() { return s_Focus; }
+
+void Window::Show() {
+  if (!s_Window) return;
+  if (Engine::Quitting()) s_LastPicture = ReadPicture();
+  SDL_GL_SwapWindow(s_Window);
+  if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();
+}
+
+bool Window::SaveLastPicture(const std::filesystem::path& file) {
+  if (s_LastPicture.pixels.empty()) return false;
+  std::string png;
+  auto append = [](void* text, void* data, int size) {
+    static_cast<std::string*>(text)->append(static_cast<char*>(data), size_t(size));
+  };
+  stbi_flip_vertically_on_write(true);
+  stbi_write_png_to_func(append, &png, s_LastPicture.width, s_LastPicture.height, 4, s_LastPicture.pixels.data(), 0);
+  return Files::Write(file, png);
+}
+
+void Window::Hear(const SDL_Event& event) {
+  auto focus = [](bool on) {
+    if (s_Focus == on) return;
+    s_Focus = on;
+    World::CallFocus(on);
+  };
+  if (event.type == SDL_QUIT) Engine::Quit();
+  if (event.type == SDL_RENDER_DEVICE_RESET) RenewContext();
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
+}
