@@ -24,6 +24,11 @@ auto& SystemKinds() {
   return kinds;
 }
 
+auto& EndCalls() {
+  static std::vector<void (*)()> calls;
+  return calls;
+}
+
 bool s_Quitting = false;
 
 }
@@ -49,12 +54,18 @@ Engine::~Engine() {
   World::CallQuit();
   World::Close();
   Tasks::Reset();
+  for (const auto call : EndCalls()) Guard("engine", call);
   Assets::Close();
   while (!m_Systems.empty()) m_Systems.pop_back();
 }
 
 void Engine::Quit() { s_Quitting = true; }
 bool Engine::Quitting() { return s_Quitting; }
+
+bool Engine::AtEnd(void (*call)()) {
+  EndCalls().push_back(call);
+  return true;
+}
 
 void Engine::Run(Phase phase) {
   for (size_t i = 0; i < m_Systems.size(); ++i) {

@@ -60,6 +60,10 @@ class Engine {
   static void Quit();
   static bool Quitting();
 
+  /// Calls this each time an engine ends, after its objects and before its assets go. One line beside what is to end:
+  ///   static const bool registered = Engine::AtEnd(ForgetAll);
+  static bool AtEnd(void (*call)());
+
  private:
   void Run(Phase phase);
 
