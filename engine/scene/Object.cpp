@@ -67,6 +67,7 @@ void Object::SetIndex(int index) {
   auto& siblings = m_Parent->m_Children;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+  ++s_WidgetChanges;
 }
 
 // --- components
@@ -159,6 +160,7 @@ Component* CopyOf(Component* original) {
 void Object::MovePlace() {
   m_ToWorldValid = false;
   ++m_PlaceVersion;
+  if (m_Rect) ++s_WidgetChanges;
   for (Object* child : m_Children) child->MovePlace();
 }
 
@@ -174,6 +176,7 @@ Vector3 Object::LocalPosition() const {
 }
 
 void Object::SetLocalPosition(Vector3 position) {
+  if (m_Rect && position == LocalPosition()) return;
   if (m_Rect) m_Rect->position = Vector2(position) - AnchorPoint();
   m_Position = position;
   MovePlace();
@@ -185,19 +188,37 @@ void Object::SetLocalRotation(Vector3 degrees) {
 }
 
 void Object::SetScale(Vector3 scale) {
+  if (scale == m_Scale) return;
   m_Scale = scale;
   MovePlace();
 }
 
 void Object::SetRect(const RectPlace& rect) {
-  m_Rect = std::make_unique<RectPlace>(rect);
+  if (m_Rect && *m_Rect == rect) return;
+  if (m_Rect)
+    *m_Rect = rect;
+  else
+    m_Rect = std::make_unique<RectPlace>(rect);
   MovePlace();
+}
+
+void Object::SetAnchoredPosition(Vector2 position) {
+  if (!m_Rect) return SetLocalPosition({position, m_Position.z});
+  RectPlace rect = *m_Rect;
+  rect.position = position;
+  SetRect(rect);
 }
 
 Vector2 Object::Size() const {
   if (!m_Rect) return {0, 0};
   const Vector2 parent = m_Parent ? m_Parent->Size() : Vector2(0, 0);
   return (m_Rect->anchorMax - m_Rect->anchorMin) * parent + m_Rect->size;
+}
+
+void Object::SetSize(Vector2 size) {
+  RectPlace rect = m_Rect ? *m_Rect : RectPlace{.size = {0, 0}};
+  rect.size += size - Size();
+  SetRect(rect);
 }
 
 Bounds Object::LocalBounds() const {

@@ -7,14 +7,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
-
-/// The place of a widget inside its parent's rectangle. Positions are in the parent's units, y up.
-struct RectPlace {
-  Vector2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};  // parts of the parent's rectangle, 0 to 1
-  Vector2 pivot{0.5f, 0.5f};                             // the part of the own rectangle that stands at the place
-  Vector2 position{0, 0};                                // of the pivot, from the anchors
-  Vector2 size{100, 100};                                // added to what the anchors span
-};
+#include "engine/scene/RectPlace.h"
 
 /// A thing in the scene: a name, a place, components that act, and children that go where it goes.
 ///
@@ -141,10 +134,16 @@ class Object final : public Tracked {
   // --- the place of a widget
   const RectPlace* Rect() const { return m_Rect.get(); }
   void SetRect(const RectPlace& rect);
-  /// Width and height of its rectangle in its own units; zero when it has none.
+  /// From its anchors to its pivot.
+  Vector2 AnchoredPosition() const { return m_Rect ? m_Rect->position : Vector2(m_Position); }
+  void SetAnchoredPosition(Vector2 position);
+  /// Width and height of its rectangle in its own units; zero when it has none. Writing them keeps pivot and anchors.
   Vector2 Size() const;
+  void SetSize(Vector2 size);
   /// Its rectangle in its own units, with the pivot at zero.
   Bounds LocalBounds() const;
+  /// Grows with whatever happens to a widget anywhere, so that pages at rest can stay as they were drawn.
+  static inline uint32_t s_WidgetChanges = 0;
 
  private:
   friend class World;

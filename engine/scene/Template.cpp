@@ -129,22 +129,11 @@ class Template::Builder {
         Take(node, attribute, object.m_Scale);
       if (object.m_Scale.z == 0) object.m_Scale.z = 1;
     } else if (name == "rect") {
-      object.m_Rect = std::make_unique<RectPlace>(ReadRect(node, attribute));
+      object.m_Rect = std::make_unique<RectPlace>();
+      Take(node, attribute, *object.m_Rect);
     } else if (name != "name" && name != "template" && name != "path") {
       m_File.Fail(node, "objects have no " + std::string(name));
     }
-  }
-
-  RectPlace ReadRect(pugi::xml_node node, pugi::xml_attribute attribute) {
-    RectPlace rect;
-    std::string text = attribute.value();
-    if (const size_t by = text.rfind('x'); by != text.npos) text[by] = ',';
-    const auto parts = Split(text, ' ');
-    Vector2* const values[] = {&rect.anchorMin, &rect.anchorMax, &rect.pivot, &rect.position, &rect.size};
-    bool good = parts.size() == std::size(values);
-    for (size_t i = 0; good && i < parts.size(); ++i) good = FromText(parts[i], *values[i]);
-    if (!good) m_File.Fail(node, "a rect is five pairs, like 0,1 0,1 0,1 40,-30 400x24");
-    return rect;
   }
 
   const XmlFile& m_File;

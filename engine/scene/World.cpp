@@ -177,6 +177,7 @@ void Component::Refresh() {
   const bool on = live && m_Enabled;
   if (on == m_On) return;
   m_On = on;
+  if (m_Object->m_Rect) ++Object::s_WidgetChanges;
   if (on) {
     World::Add(*this);
     Guard(Name(), [this] { OnEnable(); });
@@ -233,6 +234,7 @@ void Object::SetActive(bool active) {
 void Object::Switch(bool on) {
   if (m_Live == on) return;
   m_Live = on;
+  if (m_Rect) ++s_WidgetChanges;
   for (size_t i = 0; i < m_Components.size();) {
     Component* component = m_Components[i];
     const bool wasOn = component->m_On, wasWoken = component->m_Woken;
