@@ -3,14 +3,21 @@
 #include <string>
 
 #include "engine/base/Math.h"
-
-class Texture;
+#include "engine/render/Texture.h"
 
 /// A picture by path ("ui/arrow"): a part of a texture that several may share.
+///
+/// The content file "Pictures" says where each one lies, in pixels from the texture's lower left corner:
+///
+///   <pictures>
+///     <picture name="ui/arrow" texture="atlas/0" rect="2,2,64,32" border="8,8,8,8"/>
+///   </pictures>
+///
+/// One that isn't listed there is the texture of its own path.
 struct Picture {
   std::string name;
   std::shared_ptr<Texture> texture;
-  Bounds uv{{0, 0}, {1, 1}};  // y up, like everything
-  Vector2 size{0, 0};         // in pixels; 100 of them are one unit of the world, one is a unit of the canvas
-  Vector4 border{0, 0, 0, 0}; // left, bottom, right, top: what a sliced image does not stretch
+  Bounds uv{{0, 0}, {1, 1}};   // y up, like everything
+  Vector2 size{0, 0};          // in pixels; 100 of them are one unit of the world, one is a unit of the canvas
+  Vector4 border{0, 0, 0, 0};  // left, bottom, right, top: what a sliced image does not stretch
 };

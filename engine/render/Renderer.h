@@ -7,8 +7,8 @@
 class Batch;
 class Material;
 
-/// Everything that a camera can see: sprites, skeletons, texts, particles. Drawn by order, then from far to near, then in
-/// order of creation.
+/// Everything that a camera can see: sprites, skeletons, texts, particles. Drawn by order, then from far to near, then
+/// in order of creation.
 class Renderer : public Component {
  public:
   int m_Order = 0;
