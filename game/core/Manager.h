@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include "game/core/Singleton.h"
 #include "game/core/Util.h"
 

@@ -1,0 +1,63 @@
+#include "game/core/data/LocalSymbolData.h"
+
+#include "game/core/save/SystermMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+
+namespace {
+
+void Replace(std::string& text, std::string_view from, std::string_view to) {
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+}
+
+std::string LocalSymbolData::ChangeToTrueString(std::string str) {
+  Replace(str, "[br/]", "\n");
+  Replace(str, "[/]", ",");
+  return str;
+}
+
+void LocalSymbolData::SetLanuageData(const std::string& text, Language lang) {
+  auto& texts = m_LanguageData.at(size_t(lang));
+  for (const auto line : Split(text, '\n')) {
+    const auto cells = Split(line, ',');
+    if (cells.size() < 2 || cells[0].empty() || cells[0] == "Explain") continue;
+    texts.try_emplace(std::string(cells[0]), ChangeToTrueString(std::string(cells[1])));
+  }
+}
+
+std::string LocalSymbolData::GetText(const std::string& key) const {
+  // The player can write anything into the settings file.
+  const size_t language = size_t(SystermMgr::Instance().Language);
+  if (language < m_LanguageData.size())
+    if (const auto found = m_LanguageData[language].find(key); found != m_LanguageData[language].end())
+      return found->second;
+  std::string text = key;
+  Replace(text, "[br/]", "\n");
+  return text;
+}
+
+std::string LocalSymbolData::GetTextByDeviesType(const std::string& key) const {
+  using Device = CheckKeyboardInput::DeviesType;
+  switch (CheckKeyboardInput::Instance().CurDeviesType()) {
+    case Device::XBOX:
+    case Device::XBOXONE:
+    case Device::BeTop:
+      return GetText(key + "_Xbox");
+    case Device::PS:
+      return GetText(key + "_PS4");
+    case Device::PC:
+    case Device::Other:
+      break;
+  }
+  return GetText(key);
+}
+
+auto LocalSymbolData::ChangeLanguage(Language cur, bool forward) const -> Language {
+  const int count = int(m_LanguageData.size());
+  for (int i = 1; i <= count; ++i) {
+    const int next = (int(cur) + (forward ? i : count - i)) % count;
+    if (next >= 0 && !m_LanguageData[size_t(next)].empty()) return Language(next);
+  }
+  return cur;
+}

@@ -1,0 +1,39 @@
+#include "game/core/flow/GameMain.h"
+
+#include "engine/scene/Classes.h"
+#include "game/core/flow/GameMgrDriver.h"
+#include "game/core/flow/LaunchOptions.h"
+#include "game/levels/LevelMgr.h"
+
+COMPONENT(GameMain).Before(2);
+
+void GameMain::OnWake() { Tasks::SetMain(this); }
+
+void GameMain::OnStart() { Begin(); }
+
+Task GameMain::Begin() {
+  co_await NextFrame();
+  Init();
+}
+
+void GameMain::Init() {
+  // The first state begins in the next frame, when every manager is there.
+  GameStateMgr::Instance().Init(this, InitState, true);
+  GameMgrDriver::Instance().Init(*this);
+  m_InputEvent.emplace();
+  Self().KeepAcrossScenes();
+  const auto& launch = LaunchOptions::Instance();
+  if (launch.m_Level > 0) LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
+}
+
+void GameMain::OnFrame() {
+  GameStateMgr::Instance().Update();
+  GameMgrDriver::Instance().Update();
+  if (m_InputEvent) m_InputEvent->Update();
+}
+
+void GameMain::OnLate() { GameMgrDriver::Instance().OnLate(); }
+void GameMain::OnFixedStep() { GameMgrDriver::Instance().OnFixedStep(); }
+void GameMain::OnKey(Key key) { GameMgrDriver::Instance().OnKey(key); }
+void GameMain::OnFocus(bool focus) { GameMgrDriver::Instance().OnFocus(focus); }
+void GameMain::OnQuit() { GameMgrDriver::Instance().CleanUp(); }

@@ -1,0 +1,52 @@
+#include "game/core/flow/GameMgrDriver.h"
+
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/ActorSpineMgr.h"
+#include "game/actors/PhysicsMgr.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/core/GameEventMgr.h"
+#include "game/core/GameTimeMgr.h"
+#include "game/core/ResourceMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/flow/GameMain.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/levels/InteractMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/levels/SceneMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/MonsterCreateMgr.h"
+#include "game/presentation/AudioMananger.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/ImageEffectMgr.h"
+#include "game/presentation/WeatherMgr.h"
+#include "game/progression/AchieveShopMgr.h"
+#include "game/progression/AchievementMgr.h"
+#include "game/progression/LiteratureMgr.h"
+#include "game/progression/PackageMgr.h"
+#include "game/progression/StatisticMgr.h"
+#include "game/progression/XueYinMgr.h"
+#include "game/story/GameGuideMgr.h"
+#include "game/story/IdeaMgr.h"
+#include "game/story/MissionMgr.h"
+#include "game/ui/UIManager.h"
+
+bool GameMgrDriver::Init(::GameMain& gameMain) {
+  m_GameMain = &gameMain;
+  return BaseManagerDriver::Init();
+}
+
+::GameMain* GameMgrDriver::GameMain() const { return m_GameMain.Get(); }
+
+/// Many rely on those before them: the tables are read before the heroine is made and before keys and settings are
+/// loaded, and she is there before her progress can be saved.
+bool GameMgrDriver::RegManager() {
+  return RegAll<GameEventMgr, ImageEffectMgr, EnemyMgr, ResourceMgr, MissionMgr, BaseDataMananger, CheckKeyboardInput,
+                AudioMananger, UIManager, ActorObjectMgr, GameSaveMgr, SystermMgr, GameTimeMgr, ScriptMgr, CameraMgr,
+                SceneMgr, LevelMgr, WeatherMgr, WeaponMgr, PackageMgr, XueYinMgr, MonsterCreateMgr, IdeaMgr,
+                InteractMgr, EffectManager, StatisticMgr, AchievementMgr, AchieveShopMgr, GameGuideMgr, PhysicsMgr,
+                ActorSpineMgr, LiteratureMgr>();
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/core/flow/GameStateMgr.h"
+#include "game/ui/BeginPage.h"
+#include "game/ui/UIManager.h"
+
+/// The title page has the say.
+class GameStateLogIn : public GameStateBase {
+ public:
+  GameStateLogIn() : GameStateBase(EGameState_LogIn) {}
+  void Begin() override {
+    GameStateBase::Begin();
+    UIManager::Instance().Open<BeginPage>(UIPage::BeginPage, true);
+  }
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <string_view>
+
+#include "game/core/Singleton.h"
+
+/// What the command line asks of the game, for those who work on it.
+class LaunchOptions : public Singleton<LaunchOptions> {
+ public:
+  /// Takes one argument; false when it is none of these:
+  ///   --log          writes the log also where the game is played
+  ///   --level=2,3    begins in level 2, part 3, instead of the title
+  bool Take(std::string_view argument);
+
+#ifdef NDEBUG
+  bool m_Log = false;
+#else
+  bool m_Log = true;
+#endif
+  int m_Level = 0;
+  int m_Part = 1;
+};

@@ -1,0 +1,31 @@
+#include "game/levels/SceneMgr.h"
+
+#include "engine/scene/Assets.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/ActorSpineMgr.h"
+#include "game/core/GameEventMgr.h"
+#include "game/presentation/AudioMananger.h"
+#include "game/presentation/EffectManager.h"
+
+std::shared_ptr<SceneLoad> SceneMgr::LoadSceneAsync(const std::string& name, Callback<> finishedCallBack) {
+  CleanUp();
+  GameEventMgr::Instance().SendEvent(GameEvent::sceneLoadBegin);
+  auto load = Scenes::Load(name);
+  HandleInLoadScene(load, std::move(finishedCallBack));
+  return load;
+}
+
+void SceneMgr::CleanUp() {
+  ActorObjectMgr::Instance().ClearnUPExcept();
+  EffectManager::Instance().CleanUp();
+  AudioMananger::Instance().CleanUp();
+  ActorSpineMgr::Instance().CleanUp();
+  ActorSpineMgr::Instance().AddInMC();
+}
+
+Task SceneMgr::HandleInLoadScene(std::shared_ptr<SceneLoad> load, Callback<> finishedCallBack) {
+  while (!load->done) co_await NextFrame();
+  GameEventMgr::Instance().SendEvent(GameEvent::sceneLoadEnd);
+  Assets::Sweep();
+  finishedCallBack();
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/core/Manager.h"
+#include "game/core/NotBuilt.h"
+
+/// Effects over the whole picture.
+class ImageEffectMgr : public GameMgrBase<ImageEffectMgr> {
+ public:
+  void StopAll() { NotBuilt(); }
+};

@@ -1,0 +1,5 @@
+#pragma once
+#include "game/ui/UIPageBase.h"
+
+/// The title.
+class BeginPage : public UIPageBase {};

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/base/Enum.h"
+
+/// The pages. Each has a template of its name in "UI/Page".
+enum class UIPage {
+  PromptUI,
+  BeginPage,
+  MainPage,
+  LoadingPage,
+  Dialog,
+  MenuPage,
+  PropertyPage,
+  XueYinPage,
+  XueYinEquipPage,
+  XueYinCrystalPage,
+  XueYinActivePage,
+  MapPage,
+  AchievePage,
+  MonsterReadPage,
+  SkillPage,
+  ShowTipsPage,
+  SceneBlackPage,
+  TransitionPage,
+  TestPage,
+  SettingPage,
+  NewGuidePage,
+  DeadPage,
+  CrystalPage,
+  ReadLiterature,
+  CaptionPage,
+  LiteraturePage,
+  SkillUIGuidePage,
+  DualBladeGuidePage,
+  GreatSwordGuidePage,
+  NewIdeaPage,
+  XueYinGuidePage,
+  MobileInputView,
+  None,
+  MenuAchievePage,
+  ExitPage
+};
+ENUM_NAMES(UIPage, PromptUI, BeginPage, MainPage, LoadingPage, Dialog, MenuPage, PropertyPage, XueYinPage,
+           XueYinEquipPage, XueYinCrystalPage, XueYinActivePage, MapPage, AchievePage, MonsterReadPage, SkillPage,
+           ShowTipsPage, SceneBlackPage, TransitionPage, TestPage, SettingPage, NewGuidePage, DeadPage, CrystalPage,
+           ReadLiterature, CaptionPage, LiteraturePage, SkillUIGuidePage, DualBladeGuidePage, GreatSwordGuidePage,
+           NewIdeaPage, XueYinGuidePage, MobileInputView, None, MenuAchievePage, ExitPage)
