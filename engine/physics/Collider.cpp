@@ -1,0 +1,103 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/physics/Simulation.h"
+#include "engine/scene/Classes.h"
+
+COMPONENT(BoxCollider);
+COMPONENT(CircleCollider);
+COMPONENT(PolygonCollider);
+COMPONENT(EdgeCollider);
+
+namespace {
+
+uint32_t s_LastAge = 0;
+
+bool IsSound(const Component& who, bool& warned, Vector2 value) { return IsSound(who, warned, {value.x, value.y}); }
+bool IsSound(const Component& who, bool& warned, float value) { return IsSound(who, warned, {value}); }
+bool IsSound(const Component& who, bool& warned, const std::vector<Vector2>& points) {
+  return std::all_of(points.begin(), points.end(), [&](Vector2 point) { return IsSound(who, warned, point); });
+}
+
+}
+
+Collider::Collider() : m_Age(++s_LastAge) {}
+Collider::~Collider() = default;
+
+void Collider::OnEnable() { Simulation::Get().Add(*this); }
+void Collider::OnDisable() { Simulation::Get().Remove(*this); }
+
+template <class T, class U>
+void Collider::Set(T& field, const U& value) {
+  if (field == value || !IsSound(*this, m_Warned, value)) return;
+  field = value;
+  if (m_Live) m_Live->reshape = true;
+}
+
+void Collider::SetOffset(Vector2 offset) { Set(m_Offset, offset); }
+void Collider::SetFriction(float friction) { Set(m_Friction, std::max(friction, 0.0f)); }
+void Collider::SetBounciness(float bounciness) { Set(m_Bounciness, std::max(bounciness, 0.0f)); }
+void BoxCollider::SetSize(Vector2 size) { Set(m_Size, size); }
+void CircleCollider::SetRadius(float radius) { Set(m_Radius, radius); }
+
+void Collider::SetTrigger(bool trigger) {
+  if (m_Trigger == trigger) return;
+  m_Trigger = trigger;
+  if (m_Live) Simulation::Get().Retype(*this);
+}
+
+void PolygonCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
+void EdgeCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
+
+bool Collider::Touches(unsigned layers) const {
+  if (!m_Live) return false;
+  return std::any_of(m_Live->pairs.begin(), m_Live->pairs.end(), [&](const Pair* pair) {
+    const LiveCollider& other = *pair->live[pair->live[0] == m_Live.get() ? 1 : 0];
+    return pair->solid && pair->touching && (layers >> other.layer & 1);
+  });
+}
+
+Bounds Collider::WorldBounds() const {
+  static std::vector<Vector2> points;
+  points.clear();
+  Trace(points);
+  const Matrix& toWorld = Self().ToWorld();
+  const float radius = Radius() * LongestSide(toWorld);
+  Bounds bounds{Self().Position(), Self().Position()};
+  for (size_t i = 0; i < points.size(); ++i) {
+    const Vector2 point(toWorld * Vector4(points[i] + m_Offset, 0, 1));
+    bounds.min = i == 0 ? point - radius : glm::min(bounds.min, point);
+    bounds.max = i == 0 ? point + radius : glm::max(bounds.max, point);
+  }
+  return bounds;
+}
+
+Collider::Kind BoxCollider::Trace(std::vector<Vector2>& points) const {
+  const Vector2 half = m_Size * 0.5f;
+  points.insert(points.end(), {-half, {half.x, -half.y}, half, {-half.x, half.y}});
+  return Kind::Area;
+}
+
+Collider::Kind CircleCollider::Trace(std::vector<Vector2>& points) const {
+  points.emplace_back(0, 0);
+  return Kind::Disc;
+}
+
+Collider::Kind PolygonCollider::Trace(std::vector<Vector2>& points) const {
+  points.insert(points.end(), m_Points.begin(), m_Points.end());
+  return Kind::Area;
+}
+
+Collider::Kind EdgeCollider::Trace(std::vector<Vector2>& points) const {
+  points.insert(points.end(), m_Points.begin(), m_Points.end());
+  return Kind::Line;
+}
+
+bool FromText(std::string_view text, PointList& points) {
+  PointList read;
+  for (const auto part : Split(text, ' ')) {
+    if (Trim(part).empty()) continue;
+    if (!FromText(part, read.emplace_back())) return false;
+  }
+  points = std::move(read);
+  return true;
+}
