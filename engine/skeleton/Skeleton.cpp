@@ -1,0 +1,167 @@
+#include "engine/skeleton/Skeleton.h"
+
+#include "engine/base/Log.h"
+#include "engine/render/Batch.h"
+#include "engine/render/Picture.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Time.h"
+
+COMPONENT(Skeleton);
+
+using Data = SkeletonData;
+
+/// Lets the time of all skeletons go on.
+class Skeletons : public System {
+ public:
+  ~Skeletons() override { s_All.clear(); }
+
+  void Run(Phase) override {
+    for (size_t i = 0; i < s_All.size(); ++i)
+      if (s_All[i]) s_All[i]->Advance(Time::Delta());
+    std::erase(s_All, nullptr);
+  }
+
+  static inline std::vector<Skeleton*> s_All;  // a destroyed one leaves a gap until the next run
+};
+
+static const bool registered = System::Register<Skeletons>(Phase::Skeletons);
+
+void Skeleton::OnWake() {
+  Skeletons::s_All.push_back(this);
+  if (!m_FirstClip.empty()) Play(m_FirstClip, m_Loop);
+}
+
+void Skeleton::OnDestroy() {
+  std::replace(Skeletons::s_All.begin(), Skeletons::s_All.end(), this, static_cast<Skeleton*>(nullptr));
+}
+
+void Skeleton::SetData(std::shared_ptr<SkeletonData> data) {
+  m_Data = std::move(data);
+  m_Clip = nullptr;
+  m_Arriving = false;
+  m_Stale = true;
+}
+
+// --- playing
+
+bool Skeleton::Play(std::string_view name, bool loop) {
+  if (!m_Data) return false;
+  const Data::Clip* clip = m_Data->FindClip(name);
+  if (!clip) {
+    if (m_Data->missed.emplace(name).second) Log::Warning("{}: {} has no clip {}", Name(), m_Data->name, name);
+    return false;
+  }
+  m_Arriving = m_Clip && clip->Begin() > 0;
+  if (m_Arriving) {
+    Places();
+    m_From = m_Values;
+  }
+  m_Clip = clip;
+  m_Loop = loop;
+  m_TrackTime = 0;
+  m_Completions = 0;
+  m_Stale = true;
+  return true;
+}
+
+void Skeleton::SetTrackTime(double seconds) {
+  m_TrackTime = std::max(seconds, 0.0);
+  m_Stale = true;
+  if (!m_Clip) return;
+  const double laps = m_TrackTime / m_Clip->Duration();
+  m_Completions = m_Loop ? int(laps) : std::min(m_Completions, int(laps));
+}
+
+void Skeleton::Advance(float seconds) {
+  if (!m_Clip || m_TimeScale == 0 || !Self().ActiveInTree()) return;
+  m_TrackTime += double(seconds) * m_TimeScale;
+  m_Stale = true;
+  if (m_TrackTime * Data::FramesPerSecond >= m_Clip->Begin()) m_Arriving = false;
+  const int laps = int(m_TrackTime / m_Clip->Duration());
+  const int completions = m_Loop ? laps : std::min(laps, 1);
+  if (completions <= m_Completions) return;
+  m_Completions = completions;
+  if (!m_Completed.Empty()) Guard(Name(), [this] { m_Completed(); });
+}
+
+// --- bones
+
+/// From where the figure was to where it goes, turning the short way.
+static void Arrive(const Data& data, const std::vector<float>& from, float t, std::vector<float>& values) {
+  t = t * t * (3 - 2 * t);
+  const size_t angles = data.bones.size(), steps = data.At(Data::Shown, 0);
+  for (size_t i = 0; i < steps; ++i) {
+    float start = from[i];
+    if (i < angles) start += 360 * std::round((values[i] - start) / 360);
+    values[i] = start + (values[i] - start) * t;
+  }
+}
+
+void Skeleton::Evaluate() const {
+  m_Stale = false;
+  if (!m_Data) throw std::runtime_error(Name() + " has no data");
+  m_Places.resize(m_Data->bones.size());
+  m_Values.resize(m_Data->rest.size());
+  if (!m_Clip) {
+    m_Values = m_Data->rest;
+  } else {
+    const double duration = m_Clip->Duration();
+    const double time = m_Loop ? std::fmod(m_TrackTime, duration) : std::min(m_TrackTime, duration);
+    const float frame = float(time * Data::FramesPerSecond), begin = m_Clip->Begin();
+    m_Clip->Sample(m_Arriving ? std::max(frame, begin) : frame, m_Values);
+    if (m_Arriving && frame < begin) Arrive(*m_Data, m_From, frame / begin, m_Values);
+  }
+  m_Data->PlaceBones(m_Values, m_Places);
+}
+
+// --- drawing
+
+const Data::Attachment* Skeleton::Shown(const Data::Slot& slot) const {
+  const int shown = int(m_Values[m_Data->At(Data::Shown, slot.index)]);
+  if (shown < 0) return nullptr;
+  const auto* one = &m_Data->skins[0].slots[size_t(slot.index)][size_t(shown)];
+  for (const auto& skin : m_Data->skins)
+    if (skin.name == m_Skin)
+      if (const auto* other = skin.Find(slot.index, one->name)) return other;
+  return one;
+}
+
+void Skeleton::Draw(Batch& batch) {
+  if (!m_Data) return;
+  const auto& places = Places();
+  const float* depth = m_Values.data() + m_Data->At(Data::Depth, 0);
+  auto isBehind = [depth](int a, int b) { return depth[a] != depth[b] ? depth[a] < depth[b] : a < b; };
+  m_DrawOrder.resize(m_Data->slots.size());
+  for (size_t i = 0; i < m_DrawOrder.size(); ++i) m_DrawOrder[i] = int(i);
+  std::sort(m_DrawOrder.begin(), m_DrawOrder.end(), isBehind);
+
+  const Matrix& toWorld = Self().ToWorld();
+  for (const int index : m_DrawOrder) {
+    const auto& slot = m_Data->slots[size_t(index)];
+    const auto* shown = Shown(slot);
+    if (!shown || !shown->picture) continue;
+    const Color color{m_Values[m_Data->At(Data::Red, index)], m_Values[m_Data->At(Data::Green, index)],
+                      m_Values[m_Data->At(Data::Blue, index)], m_Values[m_Data->At(Data::Alpha, index)]};
+    const Picture& picture = *shown->picture;
+    const Vector2 uvs[] = {picture.uv.min, {picture.uv.max.x, picture.uv.min.y}, picture.uv.max,
+                           {picture.uv.min.x, picture.uv.max.y}};
+    Vertex vertices[4];
+    for (size_t i = 0; i < 4; ++i) {
+      const Vector2 corner = places[size_t(slot.bone)](shown->corners[i]);
+      vertices[i] = {Vector3(toWorld * Vector4(corner, 0, 1)), uvs[i], color};
+    }
+    static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+    batch.Triangles(picture.texture.get(), m_Material.get(), vertices, triangles);
+  }
+}
+
+Bounds Skeleton::WorldBounds() const {
+  if (!m_Data) return {};
+  const Bounds local = m_Data->bounds;
+  const Matrix& toWorld = Self().ToWorld();
+  const Vector2 center(toWorld * Vector4(local.Center(), 0, 1));
+  const Vector2 half = glm::abs(Vector2(toWorld[0])) * (local.Size().x / 2) +
+                       glm::abs(Vector2(toWorld[1])) * (local.Size().y / 2);
+  return {center - half, center + half};
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/scene/Classes.h"
+#include "engine/skeleton/SkeletonData.h"
+
+/// Shows a skeleton and plays its clips:
+///
+///   <Skeleton data="Skeletons/MC" clip="idle" order="1"/>
+///
+/// Switched off, it is not drawn, yet its clip goes on. Bones stand where the clip has them as soon as it plays or its
+/// time is written.
+class Skeleton final : public Renderer {
+ public:
+  const std::shared_ptr<SkeletonData>& Data() const { return m_Data; }
+  void SetData(std::shared_ptr<SkeletonData> data);
+
+  // --- playing
+  /// Begins a clip at its start. One that the data doesn't have is logged once and leaves everything as it is: false.
+  bool Play(std::string_view clip, bool loop);
+  /// The clip that was last played, or none.
+  const SkeletonData::Clip* Clip() const { return m_Clip; }
+  /// Seconds since the clip's start. They grow on over the laps of a loop and past the end of a single run, which
+  /// holds its last pose.
+  double TrackTime() const { return m_TrackTime; }
+  void SetTrackTime(double seconds);
+
+  bool m_Loop = true;
+  float m_TimeScale = 1;
+  /// The clip has come to its end, or to that of a lap. Handlers may play another clip or destroy the skeleton.
+  Event<> m_Completed;
+
+  // --- bones
+  /// None when the data has no such bone or slot.
+  const SkeletonData::Bone* Bone(std::string_view name) const { return m_Data ? m_Data->FindBone(name) : nullptr; }
+  const SkeletonData::Slot* Slot(std::string_view name) const { return m_Data ? m_Data->FindSlot(name) : nullptr; }
+  /// Where a bone of this skeleton is now, as seen from its object.
+  const SkeletonData::Place& PlaceOf(const SkeletonData::Bone& bone) const { return Places()[size_t(bone.index)]; }
+  const SkeletonData::Place& PlaceOf(const SkeletonData::Slot& slot) const { return Places()[size_t(slot.bone)]; }
+
+  void OnWake() override;
+  void OnDestroy() override;
+  void Draw(Batch& batch) override;
+  Bounds WorldBounds() const override;
+
+  void Fields(auto& f) {
+    Renderer::Fields(f);
+    f("data", m_Data);
+    f("skin", m_Skin);
+    f("clip", m_FirstClip);
+    f("loop", m_Loop);
+    f("timeScale", m_TimeScale);
+  }
+
+ private:
+  friend class Skeletons;
+  void Advance(float seconds);
+  void Evaluate() const;
+  const std::vector<SkeletonData::Place>& Places() const {
+    if (m_Stale) Evaluate();
+    return m_Places;
+  }
+  const SkeletonData::Attachment* Shown(const SkeletonData::Slot& slot) const;
+
+  std::shared_ptr<SkeletonData> m_Data;
+  std::string m_Skin;
+  std::string m_FirstClip;
+
+  const SkeletonData::Clip* m_Clip = nullptr;
+  double m_TrackTime = 0;
+  int m_Completions = 0;  // of this run
+
+  // Worked out when somebody looks.
+  mutable bool m_Stale = true;
+  mutable std::vector<float> m_Values;
+  mutable std::vector<SkeletonData::Place> m_Places;
+  std::vector<float> m_From;  // what the figure looked like before a clip that has no pose for its start
+  bool m_Arriving = false;    // on the way from there to the first key
+  std::vector<int> m_DrawOrder;
+};

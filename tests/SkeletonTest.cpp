@@ -1,0 +1,225 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Object.h"
+#include "engine/skeleton/BoneFollower.h"
+#include "engine/skeleton/Skeleton.h"
+#include "tests/support/TestEngine.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr float Frame = 1 / 30.0f;  // of a clip
+
+constexpr char Figure[] = R"(
+bone root
+bone arm   root  0,1
+bone handF arm   1,0
+bone handB arm   0.5,0
+
+slot BoundingBox_1 arm  box 0,0 1,0 1,1
+slot empty         arm  -
+
+pose down  arm -90
+pose up    down arm 90  handF 20
+
+clip raise 20        0 down  20 steady up
+clip wave  20 loop   0 down  10 steady up  20 steady down
+clip spin  10 loop   0 down  10 arm 270
+clip late  20        10 arm 10
+)";
+
+class SkeletonTest : public testing::Test {
+ public:
+  SkeletonTest() {
+    engine.Write("Figure.skeleton", Figure);
+    skeleton->SetData(Assets::Load<SkeletonData>("Figure"));
+  }
+  float Angle(const char* bone) { return skeleton->PlaceOf(*skeleton->Bone(bone)).Angle(); }
+  void Ended() { ++ends; }
+
+  TestEngine engine;
+  Object* object = Object::Create("figure");
+  Skeleton* skeleton = object->Add<Skeleton>();
+  int ends = 0;
+};
+
+}
+
+TEST_F(SkeletonTest, BonesStandAsSoonAsItPlaysOrItsTimeIsWritten) {
+  EXPECT_NEAR(skeleton->PlaceOf(*skeleton->Bone("handF")).position.x, 1, 1e-5);
+  ASSERT_TRUE(skeleton->Play("raise", false));
+  EXPECT_NEAR(skeleton->PlaceOf(*skeleton->Bone("handF")).position.y, 0, 1e-5);
+  skeleton->SetTrackTime(10 * Frame);
+  EXPECT_NEAR(Angle("arm"), 0, 1e-3);
+  EXPECT_NEAR(Angle("handF"), 10, 1e-3);
+}
+
+TEST_F(SkeletonTest, TrackTimeGrowsOnOverLapsAndPastTheEnd) {
+  skeleton->m_TimeScale = 2;
+  skeleton->Play("wave", true);
+  skeleton->m_Completed.Add(this, &SkeletonTest::Ended);
+  engine.Frames(50);  // two and a half laps
+  EXPECT_NEAR(skeleton->TrackTime(), 50 * Frame, 1e-4);
+  EXPECT_NEAR(Angle("arm"), 90, 0.1);
+  EXPECT_EQ(ends, 2);
+
+  skeleton->SetTrackTime(0);
+  EXPECT_NEAR(Angle("arm"), -90, 1e-3);
+  engine.Frames(21);
+  EXPECT_EQ(ends, 3);
+
+  skeleton->Play("raise", false);
+  engine.Frames(60);
+  EXPECT_NEAR(skeleton->TrackTime(), 60 * Frame, 1e-4);
+  EXPECT_NEAR(Angle("arm"), 90, 1e-3);
+  EXPECT_EQ(ends, 4);
+
+  // Frozen, hidden, out of the scene.
+  skeleton->m_TimeScale = 0;
+  engine.Frames(1);
+  EXPECT_NEAR(skeleton->TrackTime(), 60 * Frame, 1e-4);
+  skeleton->m_TimeScale = 2;
+  skeleton->SetEnabled(false);
+  engine.Frames(1);
+  EXPECT_NEAR(skeleton->TrackTime(), 61 * Frame, 1e-4);
+  object->SetActive(false);
+  engine.Frames(1);
+  EXPECT_NEAR(skeleton->TrackTime(), 61 * Frame, 1e-4);
+}
+
+namespace {
+
+/// Hears a clip's end once and does something about it.
+struct Listener {
+  Skeleton* skeleton;
+  std::string log;
+  void PlayNext() {
+    log += "next ";
+    skeleton->m_Completed.Remove(this, &Listener::PlayNext);
+    skeleton->m_Completed.Add(this, &Listener::Destroy);
+    skeleton->Play("spin", false);
+  }
+  void Destroy() {
+    log += "destroy";
+    skeleton->Self().Destroy();
+  }
+};
+
+}
+
+TEST_F(SkeletonTest, WhoHearsOfTheEndMayPlayOnOrDestroy) {
+  Listener listener{skeleton, ""};
+  skeleton->m_Completed.Add(&listener, &Listener::PlayNext);
+  skeleton->Play("raise", false);
+  const Ref<Skeleton> kept = skeleton;
+  engine.Run(0.8f);
+  EXPECT_EQ(listener.log, "next ");
+  engine.Run(0.4f);
+  EXPECT_EQ(listener.log, "next destroy");
+  EXPECT_FALSE(kept);
+}
+
+TEST_F(SkeletonTest, AnglesRunAsWrittenAndLoopsCloseThemselves) {
+  skeleton->Play("spin", true);
+  skeleton->SetTrackTime(5 * Frame);
+  const float half = Angle("arm");
+  EXPECT_NEAR(half, 90, 1e-2);  // from -90 up to 270, and down again by the second half
+  skeleton->SetTrackTime(10 * Frame);
+  EXPECT_NEAR(Angle("arm"), -90, 1e-3);
+}
+
+TEST_F(SkeletonTest, AClipWithoutAPoseAtItsStartComesFromWhereTheFigureWas) {
+  skeleton->Play("late", false);
+  EXPECT_NEAR(Angle("arm"), 10, 1e-3);
+  skeleton->Play("raise", false);
+  skeleton->Play("late", false);
+  EXPECT_NEAR(Angle("arm"), -90, 1e-3);
+  skeleton->SetTrackTime(5 * Frame);
+  EXPECT_NEAR(Angle("arm"), -40, 1e-3);
+  skeleton->SetTrackTime(10 * Frame);
+  EXPECT_NEAR(Angle("arm"), 10, 1e-3);
+}
+
+TEST_F(SkeletonTest, AMissingClipIsLoggedOnceAndChangesNothing) {
+  skeleton->Play("raise", false);
+  skeleton->SetTrackTime(10 * Frame);
+  EXPECT_FALSE(skeleton->Play("fly", true));
+  EXPECT_TRUE(engine.Logged("figure:Skeleton: Figure has no clip fly"));
+  EXPECT_FALSE(skeleton->Play("fly", true));
+  EXPECT_FALSE(engine.Logged("fly"));
+  EXPECT_NEAR(Angle("arm"), 0, 1e-3);
+}
+
+TEST_F(SkeletonTest, BoxesCanBeWalkedAndMoveWithTheirBone) {
+  const auto& slot = *skeleton->Slot("BoundingBox_1");
+  const auto& attachments = skeleton->Data()->skins[0].slots[size_t(slot.index)];
+  ASSERT_EQ(attachments.size(), 1u);
+  EXPECT_THAT(attachments[0].box, ElementsAre(Vector2(0, 0), Vector2(1, 0), Vector2(1, 1)));
+  skeleton->Play("raise", false);
+  const Vector2 corner = skeleton->PlaceOf(slot)(attachments[0].box[2]);
+  EXPECT_NEAR(corner.x, 1, 1e-5);
+  EXPECT_NEAR(corner.y, 0, 1e-5);
+  EXPECT_EQ(skeleton->Slot("none"), nullptr);
+  EXPECT_EQ(skeleton->Bone("none"), nullptr);
+}
+
+TEST_F(SkeletonTest, AFollowerRidesOnItsBoneUnderAMirroredParent) {
+  Object* root = Object::Create("fighter");
+  root->SetPosition({10, 0, 0});
+  root->SetScale({-1, 1, 1});
+  object->SetParent(root);
+  skeleton->Play("raise", false);
+  skeleton->SetTrackTime(15 * Frame);  // the arm points up by 45 degrees
+
+  for (Object* parent : {root, static_cast<Object*>(nullptr)}) {
+    Object* rider = Object::Create("rider", parent);
+    auto* follower = rider->Add<BoneFollower>();
+    follower->Follow(skeleton, "handF");
+    const float reach = std::sqrt(0.5f);
+    EXPECT_NEAR(rider->Position().x, 10 - reach, 1e-4);
+    EXPECT_NEAR(rider->Position().y, 1 + reach, 1e-4);
+    EXPECT_NEAR(rider->Rotation(), 360 - 45 - 15, 1e-2);
+    engine.Frames(20);
+    EXPECT_NEAR(rider->Position().x, 10, 1e-4);
+    EXPECT_NEAR(rider->Position().y, 2, 1e-4);
+    skeleton->SetTrackTime(15 * Frame);
+    follower->Follow(skeleton, "foot");
+    EXPECT_TRUE(engine.Logged("has no bone foot"));
+  }
+  object->Destroy();
+  engine.Frames(1);
+}
+
+TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
+  constexpr char start[] = "bone root\nbone arm root 0,1\nslot face arm -\npose up arm 90\n";
+  const std::pair<const char*, const char*> cases[] = {
+      {"bone leg hip 0,1", ":1: there is no bone \"hip\""},
+      {"bone leg\nslot face\n", ":2: a bone is missing"},
+      {"bone leg\nslot foot leg boot 1,2\n", "there is no picture boot"},
+      {"pose a\n", "there is no bone"},
+      {"+pose b\n  arm 20\n  knee 5", ":7: there is no pose, bone or slot \"knee\""},
+      {"+pose b arm.z 3", ":5: \"arm.z\" is nothing that can change"},
+      {"+pose b face smile", ":5: the slot face has no picture \"smile\""},
+      {"+pose up arm 3", ":5: there are two poses of the name \"up\""},
+      {"+clip a 10 0 down", ":5: there is no pose, bone or slot \"down\""},
+      {"+clip a 10 0 up 20 rest", ":5: times must rise"},
+      {"+clip a 10 5 up 5 rest", ":5: times must rise"},
+      {"+clip a 0 0 up", ":5: a clip cannot be that long"},
+      {"+clip a nan 0 up", ":5: \"nan\" is not a length"},
+      {"+clip a as b", ":5: there is no clip \"b\""},
+      {"+clip a 10 0 arm", ":5: \"arm\" needs an angle"},
+      {"+hop", ":5: \"hop\" is no entry"},
+      {"", "there is no bone"},
+  };
+  int number = 0;
+  for (const auto& [text, error] : cases) {
+    const std::string name = "Bad" + std::to_string(++number);
+    engine.Write(name + ".skeleton", *text == '+' ? std::string(start) + (text + 1) : text);
+    EXPECT_EQ(Assets::Load<SkeletonData>(name), nullptr) << text;
+    EXPECT_TRUE(std::any_of(engine.m_Log.begin(), engine.m_Log.end(), [&, e = error](const std::string& line) {
+      return line.find(name + ".skeleton") != line.npos && line.find(e) != line.npos;
+    })) << text << "\n" << testing::PrintToString(engine.m_Log);
+    engine.m_Log.clear();
+  }
+}
