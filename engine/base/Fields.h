@@ -84,6 +84,9 @@ class FieldReader {
     if (m_Names == Names::Strict) RefuseOthers();
   }
 
+  /// Leaves all elements of this name to somebody else.
+  void PassOver(const char* name) { m_Known.push_back(name); }
+
   const XmlFile& File() const { return m_File; }
   pugi::xml_node Node() const { return m_Node; }
   [[noreturn]] void Fail(const std::string& what) const { m_File.Fail(m_Node, what); }
