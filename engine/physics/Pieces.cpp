@@ -72,9 +72,7 @@ void AddRing(const Ring& ring, std::vector<Piece>& pieces) {
     for (int j = 0; j < i; ++j) length = b2Max(length, b2Distance(ring.points[i], ring.points[j]));
   }
   if (length < Thinnest || area < Thinnest * length) return;
-  b2PolygonShape shape;
-  shape.Set(ring.points, ring.count);
-  pieces.push_back({shape, {}});
+  pieces.emplace_back().form.emplace<b2PolygonShape>().Set(ring.points, ring.count);
 }
 
 }
@@ -116,17 +114,14 @@ void AddLine(std::span<const b2Vec2> points, std::vector<Piece>& pieces) {
   b2Vec2 last = points[0];
   for (const b2Vec2 point : points) {
     if (b2Distance(last, point) < Thinnest) continue;
-    b2EdgeShape shape;
-    shape.SetTwoSided(last, point);
-    pieces.push_back({shape, {}});
+    pieces.emplace_back().form.emplace<b2EdgeShape>().SetTwoSided(last, point);
     last = point;
   }
 }
 
 void AddDisc(b2Vec2 center, float radius, std::vector<Piece>& pieces) {
   if (radius < Thinnest) return;
-  b2CircleShape shape;
-  shape.m_p = center;
-  shape.m_radius = radius;
-  pieces.push_back({shape, {}});
+  auto& disc = pieces.emplace_back().form.emplace<b2CircleShape>();
+  disc.m_p = center;
+  disc.m_radius = radius;
 }
