@@ -119,7 +119,7 @@ TEST(Template, BrokenFilesAreNamedWithTheirLineAndLeaveNothing) {
       {"<object name='a'>\n<object name='b' layer='Flor'/></object>", "Bad.xml:2: there is no layer Flor"},
       {"<object name='a'>\n<object name='b' template='Bad'/></object>", "Bad.xml:2: Bad contains itself"},
       {"<object name='a'>\n<object name='b' template='None'/></object>", "Bad.xml:2: there is no template None"},
-      {"<object name='a' rect='0,0 1,1'/>", "Bad.xml:1: a rect is five pairs"},
+      {"<object name='a' rect='0,0 1,1'/>", "Bad.xml:1: rect cannot be \"0,0 1,1\""},
       {"<object name='\xff'/>", "Bad.xml: the text is no UTF-8"},
       {"", "Bad.xml"},
   };

@@ -35,6 +35,8 @@ std::shared_ptr<PictureIndex> LoadIndex(const AssetFile& asset) {
 std::shared_ptr<Picture> LoadPicture(const AssetFile& asset) {
   auto picture = std::make_shared<Picture>();
   picture->name = asset.path.substr(asset.path.rfind('/') + 1);
+  picture->size = {1, 1};
+  if (asset.path == "white") return picture;
   const auto index = Assets::Load<PictureIndex>("Pictures");
   const auto place = index ? index->places.find(asset.path) : decltype(index->places.end())();
   if (index && place != index->places.end()) {

@@ -13,10 +13,10 @@
 ///     <picture name="ui/arrow" texture="atlas/0" rect="2,2,64,32" border="8,8,8,8"/>
 ///   </pictures>
 ///
-/// One that isn't listed there is the texture of its own path.
+/// One that isn't listed there is the texture of its own path. "white" is always there, for plain areas.
 struct Picture {
   std::string name;
-  std::shared_ptr<Texture> texture;
+  std::shared_ptr<Texture> texture;  // none is plain white
   Bounds uv{{0, 0}, {1, 1}};   // y up, like everything
   Vector2 size{0, 0};          // in pixels; 100 of them are one unit of the world, one is a unit of the canvas
   Vector4 border{0, 0, 0, 0};  // left, bottom, right, top: what a sliced image does not stretch

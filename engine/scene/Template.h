@@ -18,8 +18,8 @@ class Object;
 ///     </object>
 ///   </object>
 ///
-/// Objects take active, layer, tag, position, rotation, scale and, as widgets, rect="0,1 0,1 0,1 40,-30 400x24":
-/// anchors, pivot, position, size. A scene file holds several such trees in a <scene>.
+/// Objects take active, layer, tag, position, rotation, scale and, as widgets, rect="left top 40,-30 400x24"
+/// (RectPlace.h tells more). A scene file holds several such trees in a <scene>.
 class Template {
  public:
   ~Template();

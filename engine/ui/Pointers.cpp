@@ -1,0 +1,119 @@
+#include "engine/ui/Pointers.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Classes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+
+COMPONENT(EventSystem);
+
+namespace {
+
+constexpr float DragBegins = 12;  // units of the canvas, so that a click survives an unsteady finger
+
+void AddListeners(const Object& object, Touchable::Ear ear, std::vector<Ref<Touchable>>& listeners) {
+  for (Component* component : object.Components())
+    if (component->IsOn() && component->Class().hooks & ear) listeners.push_back(static_cast<Touchable*>(component));
+}
+
+const Object* ObjectOf(const std::vector<Ref<Touchable>>& listeners) {
+  return listeners.empty() || !listeners.front() ? nullptr : &listeners.front()->Self();
+}
+
+}
+
+void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
+  for (const PointerEvent& event : events) {
+    Track& track = m_Tracks[event.pointer];
+    track.pointer.number = event.pointer;
+    track.pointer.moved = event.position - track.pointer.position;
+    track.pointer.position = event.position;
+    Object* caught = Canvas::At(event.position);
+    Move(track, caught);
+    switch (event.kind) {
+      case PointerEvent::Kind::Down: Down(track, caught); break;
+      case PointerEvent::Kind::Move: Drag(track); break;
+      case PointerEvent::Kind::Up:
+        Up(track, caught);
+        if (event.pointer == 0) break;  // the mouse stays where it is
+        Move(track, nullptr);
+        m_Tracks.erase(event.pointer);
+        break;
+      case PointerEvent::Kind::Wheel:
+        track.pointer.wheel = event.wheel;
+        Tell(Nearest(caught, Touchable::Wheel), &Touchable::OnWheel, track.pointer);
+        break;
+    }
+  }
+  // Widgets come and go under a pointer that rests.
+  if (m_Changes == Object::s_WidgetChanges) return;
+  m_Changes = Object::s_WidgetChanges;
+  for (auto& [number, track] : m_Tracks) Move(track, Canvas::At(track.pointer.position));
+}
+
+PointerTracker::Listeners PointerTracker::Nearest(Object* caught, Touchable::Ear ear) {
+  Listeners listeners;
+  for (const Object* object = caught; object && listeners.empty(); object = object->Parent())
+    AddListeners(*object, ear, listeners);
+  return listeners;
+}
+
+PointerTracker::Listeners PointerTracker::AllAbove(Object* caught, Touchable::Ear ear) {
+  Listeners listeners;
+  for (const Object* object = caught; object; object = object->Parent()) AddListeners(*object, ear, listeners);
+  return listeners;
+}
+
+void PointerTracker::Tell(const Listeners& listeners, Method method, const Pointer& pointer) {
+  for (const auto& listener : listeners)
+    if (Touchable* touchable = listener.Get()) Guard(touchable->Name(), [&] { (touchable->*method)(pointer); });
+}
+
+void PointerTracker::Move(Track& track, Object* caught) {
+  const Listeners before = std::exchange(track.over, AllAbove(caught, Touchable::Hover));
+  const auto without = [](Listeners all, const Listeners& some) {
+    std::erase_if(all, [&](const auto& one) { return std::ranges::find(some, one) != some.end(); });
+    return all;
+  };
+  const Listeners entered = without(track.over, before);
+  Tell(without(before, track.over), &Touchable::OnPointerExit, track.pointer);
+  Tell(entered, &Touchable::OnPointerEnter, track.pointer);
+}
+
+void PointerTracker::Down(Track& track, Object* caught) {
+  Up(track, nullptr);  // should its end have been lost
+  track.pointer.pressedAt = track.pointer.position;
+  track.pressed = Nearest(caught, Touchable::Press);
+  track.clicked = Nearest(caught, Touchable::Click);
+  track.dragged = Nearest(caught, Touchable::Drag);
+  track.dragging = false;
+  if (EventSystem* events = EventSystem::Current()) events->m_Selected = Selectable::Above(caught);
+  Tell(track.pressed, &Touchable::OnPointerDown, track.pointer);
+}
+
+void PointerTracker::Drag(Track& track) {
+  if (track.dragged.empty()) return;
+  if (!track.dragging) {
+    const float way = glm::distance(track.pointer.position, track.pointer.pressedAt);
+    if (!track.clicked.empty() && way < DragBegins * Canvas::Scale()) return;
+    track.dragging = true;
+    track.clicked.clear();
+    // A widget that was pressed inside of what now moves lets go.
+    if (ObjectOf(track.pressed) != ObjectOf(track.dragged))
+      Tell(std::exchange(track.pressed, {}), &Touchable::OnPointerUp, track.pointer);
+    Tell(track.dragged, &Touchable::OnDragBegin, track.pointer);
+  }
+  Tell(track.dragged, &Touchable::OnDrag, track.pointer);
+}
+
+void PointerTracker::Up(Track& track, Object* caught) {
+  Tell(std::exchange(track.pressed, {}), &Touchable::OnPointerUp, track.pointer);
+  const Listeners clicked = std::exchange(track.clicked, {});
+  if (!clicked.empty() && clicked == Nearest(caught, Touchable::Click))
+    Tell(clicked, &Touchable::OnPointerClick, track.pointer);
+  const Listeners dragged = std::exchange(track.dragged, {});
+  if (std::exchange(track.dragging, false)) Tell(dragged, &Touchable::OnDragEnd, track.pointer);
+}

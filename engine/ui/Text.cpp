@@ -1,0 +1,96 @@
+#include "engine/ui/Text.h"
+
+#include "engine/render/text/Font.h"
+#include "engine/scene/Classes.h"
+#include "engine/ui/Painter.h"
+
+COMPONENT(Text);
+
+namespace {
+
+constexpr float Tolerance = 0.01f;
+constexpr int LargestLetter = 400;  // in pixels; larger ones are stretched
+
+/// Pixels of one unit for which the letters are drawn: those that it takes on the screen or, for a scaled text, the next
+/// of a few steps. A text that grows thus needs a handful of sizes, not one in each picture.
+float LetterScale(const Painter& painter) {
+  const float own = painter.Scale() / painter.CanvasScale();
+  if (std::abs(own - 1) < 0.001f || own <= 0) return painter.CanvasScale();
+  return painter.CanvasScale() * std::exp2(std::ceil(std::log2(own) * 4 - 0.01f) / 4);
+}
+
+}
+
+void Text::SetText(std::string_view text) {
+  if (m_Text == text) return;
+  m_Text = text;
+  ++Object::s_WidgetChanges;
+}
+void Text::SetFontSize(float size) { Change(m_FontSize, size); }
+void Text::SetAlign(Align align) { Change(m_Align, align); }
+void Text::ShowFirst(int characters) { Change(m_First, characters); }
+
+const TextLayout& Text::Layout() const {
+  const bool sameText = m_Set.text == m_Text && m_Set.fontSize == m_FontSize;
+  const float width = Wraps() ? std::max(Self().Size().x, 1.0f) : 0;
+  if (sameText && m_Set.width == width && m_Set.lineSpacing == m_LineSpacing) return m_Layout;
+  if (!sameText) m_Layout.SetText(m_Text, m_FontSize);
+  m_Layout.Break(width, m_LineSpacing);
+  m_Set = {m_Text, m_FontSize, width, m_LineSpacing};
+  return m_Layout;
+}
+
+int Text::CharacterCount() const { return int(Layout().Letters().size()); }
+
+Vector2 Text::PreferredSize() const { return {Layout().FullWidth(), Layout().Size().y}; }
+
+template <class F>
+void Text::ForEachLine(F call) const {
+  const auto& lines = Layout().Lines();
+  const Bounds rect = Self().LocalBounds();
+  size_t count = lines.size();
+  while (m_Cut && count > 0 && -lines[count - 1].bottom > rect.Size().y + Tolerance) --count;
+  if (count == 0) return;
+  const float right = float(int(m_Align) % 3) / 2, down = float(int(m_Align) / 3) / 2;
+  const float top = rect.max.y - down * (rect.Size().y + lines[count - 1].bottom);
+  for (size_t i = 0; i < count; ++i)
+    call(lines[i], Vector2(rect.min.x + right * (rect.Size().x - lines[i].width), top + lines[i].base));
+}
+
+std::vector<Text::Box> Text::Boxes() const {
+  std::vector<Box> boxes;
+  ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
+    for (size_t i = line.begin; i < line.end; ++i) {
+      const auto& letter = m_Layout.Letters()[i];
+      if (letter.box < 0) continue;
+      const auto& [name, size] = m_Layout.Boxes()[size_t(letter.box)];
+      boxes.push_back({name, size, begin + Vector2(letter.x, Font::Middle * m_FontSize - size / 2)});
+    }
+  });
+  return boxes;
+}
+
+void Text::Draw(Painter& painter) const {
+  const float scale = LetterScale(painter);
+  painter.KeepToPixels();
+  const size_t end = m_First < 0 ? SIZE_MAX : size_t(m_First);
+  const auto draw = [&](const TextLayout::Letter& letter, Vector2 place) {
+    const int pixels = std::clamp(int(std::round(letter.size * scale)), 1, LargestLetter);
+    const Font::Glyph& glyph = Font::Get(letter.letter, pixels);
+    if (!glyph.texture) return;
+    ::Color color = Color();
+    if (letter.color >= 0) {
+      color = m_Layout.Colors()[size_t(letter.color)];
+      color.a *= Color().a;
+    }
+    const float unit = letter.size / float(pixels);
+    const Vector2 pen = glm::round(place * scale) / scale;
+    painter.Quad(glyph.texture, {pen + glyph.rect.min * unit, pen + glyph.rect.max * unit}, glyph.uv, color);
+  };
+  ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
+    for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
+      const auto& letter = m_Layout.Letters()[i];
+      if (letter.letter > ' ') draw(letter, begin + Vector2(letter.x, 0));
+    }
+  });
+}
