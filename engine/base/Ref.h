@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 /// The name of a type as it is written in the code: "LevelSaveStr".
 template <class T>

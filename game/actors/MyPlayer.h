@@ -1,13 +1,64 @@
 #pragma once
-#include "game/core/MonoBehaviourEx.h"
-#include "game/core/NotBuilt.h"
+#include <array>
 
-/// The heroine.
-class MyPlayer : public MonoBehaviourEx {
+#include "game/actors/Player.h"
+
+class InputCharacterController;
+
+enum class GameLevel { Easy, Normal, Hard, Hell, None };
+ENUM_NAMES(GameLevel, Easy, Normal, Hard, Hell, None)
+
+/// What the menu can show, once she has it.
+enum class MenuFunction { Property, Blood, Skill, Map, Achieve, MonsterRead, Literacture, Max };
+ENUM_NAMES(MenuFunction, Property, Blood, Skill, Map, Achieve, MonsterRead, Literacture, Max)
+
+/// Limit: she can't roll, attack or jump again in the air.
+enum class PlayerState { Normal, Limit };
+ENUM_NAMES(PlayerState, Normal, Limit)
+
+struct MyPlayerParam : PlayerParam {};
+
+/// The heroine. There is one, from the start of the game to its end.
+class MyPlayer : public Player {
  public:
+  using Functions = std::array<bool, size_t(MenuFunction::Max)>;
+
   /// None before she is created.
-  static MyPlayer* Instance() { return nullptr; }
+  static MyPlayer* Instance();
+  static bool IsMySelf(int64_t id);
+  static void CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack);
+
+  void Init() override;
+  void OnChangeWeapon() override;
 
   /// Gives the player control over her, or takes it.
-  void HandleControler(bool) { NotBuilt(); }
+  void HandleControler(bool val);
+  void SetPlayerListenerActive(bool val);
+  bool IsLock() const { return m_IsLock; }
+  InputCharacterController* PlayerControler() const { return _playerControler.Get(); }
+
+  void ShowIdea(bool val);
+  void InitCameraFollow();
+
+  /// As a new game begins.
+  void readConfig();
+  void Load();
+  void Save();
+
+  GameLevel getGameLevel() const { return m_curGameLevel; }
+  void setGameLevel(GameLevel level);
+  const Functions& MenuFunctions() const { return m_Functions; }
+  void SetMenuFuntion(int type, bool val);
+  void ChangePlayerState(PlayerState val) { CurPlayerState = val; }
+  /// Takes the clip names of the weapon in her hand.
+  void ChangeAni();
+
+  PlayerState CurPlayerState = PlayerState::Normal;
+  EMonsterType LastBeHurtMonster{};
+
+ private:
+  Ref<InputCharacterController> _playerControler;
+  Functions m_Functions{};
+  bool m_IsLock = false;
+  GameLevel m_curGameLevel = GameLevel::Easy;
 };

@@ -1,0 +1,72 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "engine/base/OrderedMap.h"
+#include "game/core/data/BaseData.h"
+
+enum class WeaponType { DualBlade, GreatSword, LongBow, AW };
+ENUM_NAMES(WeaponType, DualBlade, GreatSword, LongBow, AW)
+
+/// Letters of the combo input: attack buttons and directions.
+enum class AttackType { None, J, K, L, D, A, W, S };
+ENUM_NAMES(AttackType, None, J, K, L, D, A, W, S)
+
+/// The heroine's moves: what follows what, by which keys, in which window.
+class PlayerAttackFormsData : public BaseData {
+ public:
+  enum class Trigger { down = 1, click, up, hold, other, Auto };
+  enum class State { stand, jump, run };
+  enum class Connect { None, Int, Cwp, Atk, Gap, LastGap };
+
+  struct AttackFormsData {
+    int ID = 0;
+    WeaponType WType = WeaponType::DualBlade;
+    std::string Name;
+    std::string Info;         // the keys, after the prefix of the form before it
+    std::string SuccessInfo;  // the prefix for what follows
+    Connect ConectWay = Connect::None;
+    std::string AniName;  // none: it only sets the prefix
+    bool Loop = false;
+    Trigger TriggerType = Trigger::down;
+    float Time = 0;
+    int SuccessID = 0, DefeateID = 0, EndID = 0, GroundID = 0;  // 0: no form
+    bool IsClear = false;
+    State mState = State::stand;
+    bool CanTurn = false;
+    std::vector<Connect> HadPoints;
+  };
+
+  /// A move as the skill page lists it.
+  struct AttackUIData {
+    int ID = 0;
+    WeaponType WType = WeaponType::DualBlade;
+    std::string Name, Type, Info, State, Detial;
+    float XOffset = 0;
+    std::string AniName;
+  };
+
+  void SetBaseData(const std::string& text) override;
+  void SetBaseUIData(const std::string& text);
+
+  /// The form that these keys bring at the first of the points that isn't past; with useNone, one that needs no window
+  /// comes first.
+  const AttackFormsData* GetAttackFormsData(const std::string& info, Trigger trigger, Connect connect, State state,
+                                            const std::vector<Connect>* points, bool useNone) const;
+  const AttackFormsData* GetAttackFormsData(int id) const;
+  const AttackUIData* GetAttackUIData(int id) const;
+
+ private:
+  std::vector<AttackFormsData> m_AttackForms;
+  OrderedMap<int, AttackUIData> m_AttackUIForms;
+};
+
+inline const auto& NamesOf(PlayerAttackFormsData::Trigger) {
+  using T = PlayerAttackFormsData::Trigger;
+  static constexpr EnumName<T> names[] = {{"down", T::down}, {"click", T::click}, {"up", T::up},
+                                          {"hold", T::hold}, {"other", T::other}, {"auto", T::Auto}};
+  return names;
+}
+ENUM_NAMES(PlayerAttackFormsData::State, stand, jump, run)
+ENUM_NAMES(PlayerAttackFormsData::Connect, None, Int, Cwp, Atk, Gap, LastGap)

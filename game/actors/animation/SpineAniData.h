@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/core/data/BaseData.h"
+
+/// Something that happens when a clip reaches a frame of 1/30 s.
+struct AniEventSubData {
+  std::string DataName;
+  std::string EventString;
+  int FramesCount = 0;
+  void Fields(auto& f) {
+    f("DataName", DataName);
+    f("EventString", EventString);
+    f("FramesCount", FramesCount);
+  }
+};
+
+struct AniEventData {
+  std::string Name;  // of the clip
+  std::vector<AniEventSubData> EventList;
+  void Fields(auto& f) {
+    f("Name", Name);
+    f("EventList", EventList);
+  }
+};
+
+/// What happens in the clips of one skeleton.
+class SpineAniData : public BaseData {
+ public:
+  void SetBaseData(const std::string& text) override;
+  /// Empty for a clip in which nothing happens.
+  const AniEventData& GetAniDataByName(const std::string& name) const;
+
+ private:
+  std::vector<AniEventData> m_AniEventData;
+};

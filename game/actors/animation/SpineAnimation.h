@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Task.h"
+#include "engine/skeleton/SkeletonData.h"
+#include "game/actors/animation/SpineAniData.h"
+#include "game/core/MonoBehaviourEx.h"
+
+class Skeleton;
+
+/// Something that happens inside a clip: "AnimEnd", "PlayAudio" or a name that means nothing, and a script line or a
+/// message for the fighter's state.
+struct SpineEvent {
+  std::string name;
+  std::string text;
+};
+
+/// Drives one skeleton: clips on track 0, what happens in them by its event table, their sounds, changes of speed and
+/// colour. Clips run at time scale 2, so that an event frame of 1/30 s passes every 1/60 s.
+class SpineAnimation : public MonoBehaviourEx {
+ public:
+  static constexpr float NormalTimeScale = 2;
+
+  bool CheckIsInit() override;
+  void DoUpdate() override;
+  void DoDestroy() override;
+
+  ::Skeleton* Skeleton() const { return _skAnima.Get(); }
+  void SetSkeleton(::Skeleton* skeleton);
+
+  /// Whom to tell; the skeleton must be set before.
+  using Listener = Callback<const std::string& /*clipName*/, const SpineEvent&>;
+  void Init(Listener e);
+  /// A preview in a menu: its sounds are not passed on.
+  void SetForUI() { _forUI = true; }
+
+  /// Always from the beginning, also when the same clip is playing.
+  void Play(const std::string& clipName, bool loop, float timeScale = NormalTimeScale);
+  const std::string& CurAniName() const { return _curAniName; }
+  /// Freezes the skeleton; nothing happens in a frozen clip.
+  void Stop();
+  /// After a delay another time scale, and after the time the normal one again.
+  void Fast(float time, float delay, float timeScale);
+  void StartColorChange(const std::string& path, float time);
+  void SetAlpha(float alpha);
+  void StopAlpha() { InAlphaAni = false; }
+
+  /// None, with an error in the log, when there is no such slot or bone.
+  const SkeletonData::Slot* GetSlot(const std::string& slotName) const;
+  const SkeletonData::Bone* GetBone(const std::string& boneName) const;
+  bool GetSlotPos(const std::string& slotName, Vector3& position) const;
+
+ private:
+  void DelayToFast();
+  void Recover();
+  Task ChangeColor(std::string path, float time);
+
+  Ref<::Skeleton> _skAnima;
+  Listener Event;
+  const SpineAniData* _skAniData = nullptr;
+  std::vector<AniEventSubData> _curEventList;
+  int _curFrameCount = -1;
+  bool _needInit = false;
+  bool _forUI = false;
+  std::string _curAniName;
+  float CurAlpha = 1;
+  bool InAlphaAni = false;
+  float m_FastTime = 0, m_FastScale = 1;
+  Task CurColorCorou;
+};

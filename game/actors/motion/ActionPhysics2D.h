@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "game/core/MonoBehaviourEx.h"
+
+enum class EPhysicState {
+  e_null,
+  e_grounded,
+  e_groundedLeave,
+  e_groundedTouch,  // the one step in which it lands
+  e_jumpUp,
+  e_jumpStay,
+  e_jumpDown
+};
+ENUM_NAMES(EPhysicState, e_null, e_grounded, e_groundedLeave, e_groundedTouch, e_jumpUp, e_jumpStay, e_jumpDown)
+
+/// How a fighter moves: it asks for speeds, and each fixed step makes them a velocity of its body, along slopes, up to
+/// ledges and walls, through the air and onto platforms. Speeds are units a second, right and up positive.
+class ActionPhysics2D : public MonoBehaviourEx {
+ public:
+  void DoAwake() override;
+  void DoFixedUpdate() override;
+
+  /// Walks at this speed until StopMove, another Move or a landing.
+  virtual void Move(float speed);
+  virtual void StopMove();
+  /// From the next step on it rises, or sinks, at this speed, and gravity does the rest.
+  virtual void Jump(float jumpSpeed);
+  /// Cuts a rise at once.
+  virtual void StopJump();
+
+  void EnableGravity(bool val);
+  void MovePosition(Vector2 pos);
+  /// Stands still with its body, and goes on later with the same velocity. A second pause changes nothing.
+  void Pause(bool val);
+
+  Collider* CurCollider() const { return _curCollider.Get(); }
+  bool IsSetJumpSpeed() const { return _isSetJumpSpeed; }
+  bool IsPause() const { return _IsPause; }
+  float MoveSpeed() const { return _moveSpeed + _tractionMove + _pushMove; }
+  float JumpSpeed() const { return _jumpSpeed + _tractionJump; }
+  float OrgGravityScale() const { return _orgGravityScale; }
+  void SetOrgGravityScale(float scale) { _orgGravityScale = scale; }
+
+  bool _IsGrounded = false;
+  Ref<Object> CurGround;  // what it stood on last
+  EPhysicState PhysicState = EPhysicState::e_null;
+  unsigned WhatIsGround = 0;  // layers
+  unsigned WhatIsStep = 0;
+  int MaxGroundAngle = 60;
+  bool CanStandOnStep = true;    // false: it drops through platforms
+  bool CanMoveJumpDown = false;  // true: it may walk off ledges
+  bool _enableAdsorption = true;
+  float _adsorptionDis = 0.5f;
+
+  Event<> TouchGroundEvent;
+  Event<> GroundLeaveEvent;  // once
+  Event<> GroundBoundaryEvent;
+
+  void Fields(auto& f) {
+    f("MaxGroundAngle", MaxGroundAngle);
+    f("CanMoveJumpDown", CanMoveJumpDown);
+    f("_enableAdsorption", _enableAdsorption);
+    f("_adsorptionDis", _adsorptionDis);
+  }
+
+ protected:
+  Body* Rig() const { return _rig.Get(); }
+
+  float _moveSpeed = 0, _tractionMove = 0, _pushMove = 0;
+  float _jumpSpeed = 0, _tractionJump = 0;
+  bool _isSetJumpSpeed = false;
+  bool _enableGravity = true;
+
+ private:
+  Ref<Body> _rig;
+  Ref<Collider> _curCollider;
+  float _orgGravityScale = 1;
+  bool _IsPause = false;
+};
