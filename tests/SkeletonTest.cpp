@@ -217,9 +217,12 @@ TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
     const std::string name = "Bad" + std::to_string(++number);
     engine.Write(name + ".skeleton", *text == '+' ? std::string(start) + (text + 1) : text);
     EXPECT_EQ(Assets::Load<SkeletonData>(name), nullptr) << text;
-    EXPECT_TRUE(std::any_of(engine.m_Log.begin(), engine.m_Log.end(), [&, e = error](const std::string& line) {
-      return line.find(name + ".skeleton") != line.npos && line.find(e) != line.npos;
-    })) << text << "\n" << testing::PrintToString(engine.m_Log);
+    EXPECT_TRUE(std::any_of(engine.m_Log.begin(), engine.m_Log.end(),
+                            [&, e = error](const std::string& line) {
+                              return line.find(name + ".skeleton") != line.npos && line.find(e) != line.npos;
+                            }))
+        << text << "\n"
+        << testing::PrintToString(engine.m_Log);
     engine.m_Log.clear();
   }
 }

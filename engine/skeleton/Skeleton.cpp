@@ -144,8 +144,8 @@ void Skeleton::Draw(Batch& batch) {
     const Color color{m_Values[m_Data->At(Data::Red, index)], m_Values[m_Data->At(Data::Green, index)],
                       m_Values[m_Data->At(Data::Blue, index)], m_Values[m_Data->At(Data::Alpha, index)]};
     const Picture& picture = *shown->picture;
-    const Vector2 uvs[] = {picture.uv.min, {picture.uv.max.x, picture.uv.min.y}, picture.uv.max,
-                           {picture.uv.min.x, picture.uv.max.y}};
+    const Vector2 uvs[] = {
+        picture.uv.min, {picture.uv.max.x, picture.uv.min.y}, picture.uv.max, {picture.uv.min.x, picture.uv.max.y}};
     Vertex vertices[4];
     for (size_t i = 0; i < 4; ++i) {
       const Vector2 corner = places[size_t(slot.bone)](shown->corners[i]);
@@ -161,7 +161,7 @@ Bounds Skeleton::WorldBounds() const {
   const Bounds local = m_Data->bounds;
   const Matrix& toWorld = Self().ToWorld();
   const Vector2 center(toWorld * Vector4(local.Center(), 0, 1));
-  const Vector2 half = glm::abs(Vector2(toWorld[0])) * (local.Size().x / 2) +
-                       glm::abs(Vector2(toWorld[1])) * (local.Size().y / 2);
+  const Vector2 half =
+      glm::abs(Vector2(toWorld[0])) * (local.Size().x / 2) + glm::abs(Vector2(toWorld[1])) * (local.Size().y / 2);
   return {center - half, center + half};
 }

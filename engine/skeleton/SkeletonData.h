@@ -11,8 +11,8 @@
 
 struct Picture;
 
-/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a line;
-/// an indented line goes on with the one above; two strokes begin a remark.
+/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a
+/// line; an indented line goes on with the one above; two strokes begin a remark.
 ///
 ///   pictures Skeletons/MC                                     // the folder of the pictures below
 ///
@@ -84,9 +84,7 @@ struct SkeletonData {
   enum BoneValue { Angle, X, Y, ScaleX, ScaleY, BoneValues };
   enum SlotValue { Red, Green, Blue, Alpha, Shown, Depth, SlotValues };
   size_t At(BoneValue value, int bone) const { return value * bones.size() + size_t(bone); }
-  size_t At(SlotValue value, int slot) const {
-    return BoneValues * bones.size() + value * slots.size() + size_t(slot);
-  }
+  size_t At(SlotValue value, int slot) const { return BoneValues * bones.size() + value * slots.size() + size_t(slot); }
 
   struct Clip {
     std::string name;
@@ -98,19 +96,19 @@ struct SkeletonData {
     float Begin() const { return starts.front(); }
     void Sample(float frame, std::vector<float>& values) const;
 
-    std::vector<float> still;        // all values; those that move are written over it
-    std::vector<uint16_t> moving;    // which these are
-    std::vector<float> starts;       // the frames at which new curves begin
-    std::vector<Vector4> curves;     // for each of them, the cubics of all that moves
+    std::vector<float> still;      // all values; those that move are written over it
+    std::vector<uint16_t> moving;  // which these are
+    std::vector<float> starts;     // the frames at which new curves begin
+    std::vector<Vector4> curves;   // for each of them, the cubics of all that moves
   };
 
-  std::string name;  // of the file, without folder and ending
+  std::string name;         // of the file, without folder and ending
   std::vector<Bone> bones;  // parents come first
   std::vector<Slot> slots;  // from the rearmost to the foremost
   std::vector<Skin> skins;  // the first is the one of the slots' own lines
   std::vector<Clip> clips;
-  std::vector<float> rest;  // the values of the figure as it is drawn
-  Bounds bounds;            // of all pictures in all clips
+  std::vector<float> rest;                    // the values of the figure as it is drawn
+  Bounds bounds;                              // of all pictures in all clips
   std::set<std::string, std::less<>> missed;  // clips that were asked for and are not there
 
   /// None when it is missing.
