@@ -27,11 +27,11 @@ std::string Figure() {
 }
 
 /// The bones of 100 skeletons, each frame anew.
-static void Skeletons(benchmark::State& state) {
+static void HundredSkeletons(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / ("skeletons" + std::to_string(getpid()));
   Files::Write(folder / "Figure.skeleton", Figure());
   {
-    Engine engine({.content = {folder}});
+    Engine engine({.content = {folder}, .user = folder});
     const auto data = Assets::Load<SkeletonData>("Figure");
     std::vector<Skeleton*> all;
     for (int i = 0; i < Figures; ++i) {
@@ -50,7 +50,7 @@ static void Skeletons(benchmark::State& state) {
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(Skeletons);
+BENCHMARK(HundredSkeletons);
 
 /// The bare products of as many matrices.
 static void BareMatrices(benchmark::State& state) {
