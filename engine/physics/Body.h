@@ -16,7 +16,8 @@ ENUM_NAMES(BodyType, Static, Kinematic, Dynamic)
 ///   <Body gravityScale="6.5" freezeRotation="true"/>
 ///
 /// Whoever writes the object's place puts the body there; its velocity stays. A body that doesn't move by itself goes
-/// with its parent. It never falls asleep, and however fast it is, it doesn't pass through solid things that stand still.
+/// with its parent. It never falls asleep, and however fast it is, it doesn't pass through solid things that stand
+/// still.
 class Body final : public Component {
  public:
   Body();

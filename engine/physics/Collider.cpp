@@ -52,7 +52,7 @@ bool Collider::Touches(unsigned layers) const {
   if (!m_Live) return false;
   return std::any_of(m_Live->pairs.begin(), m_Live->pairs.end(), [&](const Pair* pair) {
     const LiveCollider& other = *pair->live[pair->live[0] == m_Live.get() ? 1 : 0];
-    return pair->solid && pair->touching && (layers >> other.layer & 1);
+    return pair->solid && pair->touching && (layers & other.bit);
   });
 }
 

@@ -12,8 +12,9 @@
 ///   <BoxCollider size="1,4" offset="0,2" trigger="true"/>
 ///   <EdgeCollider points="0,1 12,1 16,3"/>
 ///
-/// All of it can change while it runs, and its object may be moved, turned, mirrored and scaled: the shape follows before
-/// the next step or cast, and whom it still overlaps then it has not met anew. A shape without extent meets nothing.
+/// All of it can change while it runs, and its object may be moved, turned, mirrored and scaled: the shape follows
+/// before the next step or cast, and whom it still overlaps then it has not met anew. A shape without extent meets
+/// nothing.
 class Collider : public Component {
  public:
   ~Collider() override;

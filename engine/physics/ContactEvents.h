@@ -13,7 +13,8 @@
 /// further step, and one exit. Two that both stand still never meet, and two of the same body neither.
 ///
 /// The calls come after the step; they may create, destroy and re-parent anything, and what this brings about is told
-/// after the next step. Who is switched off or destroyed hears no exit; its partner does, and may find the other missing.
+/// after the next step. Who is switched off or destroyed hears no exit; its partner does, and may find the other
+/// missing.
 class ContactEvents {
  public:
   virtual ~ContactEvents() = default;

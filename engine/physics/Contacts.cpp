@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/physics/ContactEvents.h"
 #include "engine/physics/Simulation.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 
 namespace {
@@ -13,7 +12,7 @@ namespace {
 bool StandsStill(const LiveCollider& live) { return !live.body || live.body->Type() == BodyType::Static; }
 
 bool MayOverlap(const LiveCollider& a, const LiveCollider& b) {
-  return (!a.body || a.body != b.body) && !(StandsStill(a) && StandsStill(b)) && Layers::Meet(a.layer, b.layer);
+  return (!a.body || a.body != b.body) && !(StandsStill(a) && StandsStill(b)) && (a.meets & b.bit);
 }
 
 bool Overlap(const LiveCollider& a, const LiveCollider& b) {
@@ -139,9 +138,15 @@ void Contacts::Call(Collider& self, const Ref<Collider>& other, bool solid, What
     if (what != What::Exit && !other) return;
     try {
       switch (what) {
-        case What::Enter: solid ? listener->OnCollisionEnter(*other) : listener->OnTriggerEnter(*other); break;
-        case What::Stay: solid ? listener->OnCollisionStay(*other) : listener->OnTriggerStay(*other); break;
-        case What::Exit: solid ? listener->OnCollisionExit(other) : listener->OnTriggerExit(other); break;
+        case What::Enter:
+          solid ? listener->OnCollisionEnter(*other) : listener->OnTriggerEnter(*other);
+          break;
+        case What::Stay:
+          solid ? listener->OnCollisionStay(*other) : listener->OnTriggerStay(*other);
+          break;
+        case What::Exit:
+          solid ? listener->OnCollisionExit(other) : listener->OnTriggerExit(other);
+          break;
       }
     } catch (...) {
       ReportError(component->Name());

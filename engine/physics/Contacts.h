@@ -22,8 +22,8 @@ struct Pair {
   bool over = false;              // they are no pair any more, but for their last event
 };
 
-/// Who meets whom: a set of collider pairs that is compared after each step, so that nothing which happens to shapes and
-/// bodies in between is mistaken for an end.
+/// Who meets whom: a set of collider pairs that is compared after each step, so that nothing which happens to shapes
+/// and bodies in between is mistaken for an end.
 class Contacts {
  public:
   /// After a step: finds out what overlaps now, then tells everyone concerned.

@@ -16,7 +16,7 @@ struct Cast {
 
   float RayCastCallback(const b2RayCastInput& line, int proxy) {
     const LiveCollider& live = *static_cast<LiveCollider*>(places.GetUserData(proxy));
-    if (live.collider->IsTrigger() || !(layers >> live.layer & 1)) return line.maxFraction;
+    if (live.collider->IsTrigger() || !(layers & live.bit)) return line.maxFraction;
     b2RayCastInput rest = line;
     b2RayCastOutput nearest{{0, 0}, -1};
     for (const Piece& piece : live.pieces) {
@@ -79,9 +79,10 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
 
     bool QueryCallback(int proxy) {
       const auto* live = static_cast<LiveCollider*>(places.GetUserData(proxy));
-      if (!(layers >> live->layer & 1)) return true;
+      if (!(layers & live->bit)) return true;
       for (const Piece& piece : live->pieces)
-        if (b2TestOverlap(piece.box, bounds) && b2TestOverlap(&piece.Shape(), 0, &box, 0, live->place, {{0, 0}, b2Rot(0)})) {
+        if (b2TestOverlap(piece.box, bounds) &&
+            b2TestOverlap(&piece.Shape(), 0, &box, 0, live->place, {{0, 0}, b2Rot(0)})) {
           found.push_back(live);
           break;
         }
@@ -94,6 +95,7 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
   const Vector2 half = glm::abs(size) * 0.5f;
   Search search{simulation.Places(), layers, {}, {ToBox(center - half), ToBox(center + half)}, {}};
   search.box.SetAsBox(half.x, half.y, ToBox(center), 0);
+  search.box.m_radius = -b2_polygonRadius;  // makes up for the skin that Box2D gives to the others
   simulation.Places().Query(&search, search.bounds);
   std::sort(search.found.begin(), search.found.end(), [](const auto* a, const auto* b) { return a->age < b->age; });
   std::vector<Collider*> colliders;

@@ -134,7 +134,11 @@ void Simulation::Touch(LiveCollider& live) {
 }
 
 void Simulation::Unfix(LiveCollider& live) {
-  for (b2Fixture* fixture : live.fixtures) fixture->GetBody()->DestroyFixture(fixture);
+  for (b2Fixture* fixture : live.fixtures) {
+    b2Body& body = *fixture->GetBody();
+    body.DestroyFixture(fixture);
+    Weigh(body);
+  }
   live.fixtures.clear();
 }
 
@@ -163,19 +167,22 @@ void Simulation::Follow(Frame& frame, const Component& who, bool& warned) {
 void Simulation::Follow(Collider& collider) {
   LiveCollider& live = *collider.m_Live;
   const Object& object = collider.Self();
-  const uint32_t apart = live.body ? live.body->Self().PlaceVersion() : live.own.seen;
-  if (live.homeless || object.PlaceVersion() - apart != live.apart) Settle(collider);
+  if (live.layer != object.m_Layer) Enlist(live, object.m_Layer);
+  if (live.seen == object.PlaceVersion() && !live.homeless && !live.reshape) return;
+  live.seen = object.PlaceVersion();
+
+  const Object* carrier = live.body ? &live.body->Self() : nullptr;
+  if (!carrier || live.seen - carrier->PlaceVersion() != live.apart ||
+      (carrier != &object && !object.IsBelow(*carrier)))
+    Settle(collider);
   if (!live.body) Follow(live.own, collider, collider.m_Warned);
-  if (live.layer != object.m_Layer) {
-    live.layer = object.m_Layer;
-    for (b2Fixture* fixture : live.fixtures) fixture->Refilter();
-    Touch(live);
-  }
   const Frame& frame = live.body ? *live.body->m_Frame : live.own;
-  const bool reshape = live.reshape || live.stretched != frame.stretched;
-  if (reshape) Reshape(collider, frame);
+  if (frame.stretched == 0) return;  // it never had a sound place
   const b2Transform& place = frame.body->GetTransform();
-  if (!reshape && Same(place, live.place)) return;
+  if (live.reshape || live.stretched != frame.stretched)
+    Reshape(collider, frame);
+  else if (Same(place, live.place))
+    return;
 
   live.place = place;
   live.moved = m_Contacts.Now();
@@ -191,6 +198,18 @@ void Simulation::Follow(Collider& collider) {
     live.proxy = m_Places.CreateProxy(live.box, &live);
   else
     m_Places.MoveProxy(live.proxy, live.box, {0, 0});
+}
+
+/// A layer that doesn't exist meets nothing.
+void Simulation::Enlist(LiveCollider& live, int layer) {
+  const bool exists = layer >= 0 && layer < Layers::Count;
+  live.layer = layer;
+  live.bit = exists ? 1u << layer : 0;
+  live.meets = 0;
+  for (int other = 0; exists && other < Layers::Count; ++other)
+    live.meets |= unsigned(Layers::Meet(layer, other)) << other;
+  for (b2Fixture* fixture : live.fixtures) fixture->Refilter();
+  Touch(live);
 }
 
 /// Finds the body that it belongs to now.
@@ -242,9 +261,15 @@ void Simulation::Reshape(Collider& collider, const Frame& frame) {
     if (!::IsSound(collider, collider.m_Warned, {points.back().x, points.back().y})) return;
   }
   switch (kind) {
-    case Collider::Kind::Area: AddArea(points, live.pieces); break;
-    case Collider::Kind::Line: AddLine(points, live.pieces); break;
-    case Collider::Kind::Disc: AddDisc(points[0], collider.Radius() * LongestSide(toWorld), live.pieces); break;
+    case Collider::Kind::Area:
+      AddArea(points, live.pieces);
+      break;
+    case Collider::Kind::Line:
+      AddLine(points, live.pieces);
+      break;
+    case Collider::Kind::Disc:
+      AddDisc(points[0], collider.Radius() * LongestSide(toWorld), live.pieces);
+      break;
   }
   if (!collider.IsTrigger())
     for (const Piece& piece : live.pieces) {
@@ -309,7 +334,9 @@ void Simulation::Step() {
                           moving.GetAngle());
       moving.SetLinearVelocity({body->m_FreezeX ? 0 : velocity.x, body->m_FreezeY ? 0 : velocity.y});
     }
-    frame.moved = !Same(frame.start, moving.GetTransform());
+    const bool lost =
+        frame.seen != body->Self().PlaceVersion();  // its object was put nowhere, and comes back from there
+    frame.moved = lost || !Same(frame.start, moving.GetTransform());
     if (frame.moved) frame.seen = 0;
   }
 
@@ -321,8 +348,10 @@ void Simulation::Step() {
       Object& object = body->Self();
       if (!frame.moved || frame.seen == object.PlaceVersion()) continue;
       const b2Transform& place = frame.body->GetTransform();
-      object.SetPosition({place.p.x, place.p.y, object.Position().z});
-      if (place.q.s != frame.start.q.s || place.q.c != frame.start.q.c) object.SetRotation(Degrees(frame.body->GetAngle()));
+      const float z = object.Position().z;
+      object.SetPosition({place.p.x, place.p.y, std::isfinite(z) ? z : 0});
+      const bool turned = place.q.s != frame.start.q.s || place.q.c != frame.start.q.c;
+      if (turned || !std::isfinite(object.Rotation())) object.SetRotation(Degrees(frame.body->GetAngle()));
       frame.seen = object.PlaceVersion();
       again = true;
     }
@@ -337,6 +366,4 @@ void Simulation::EndContact(b2Contact* contact) {
   m_Contacts.Part(LiveOf(contact->GetFixtureA()), LiveOf(contact->GetFixtureB()));
 }
 
-bool Simulation::ShouldCollide(b2Fixture* a, b2Fixture* b) {
-  return Layers::Meet(LiveOf(a).layer, LiveOf(b).layer);
-}
+bool Simulation::ShouldCollide(b2Fixture* a, b2Fixture* b) { return LiveOf(a).meets & LiveOf(b).bit; }

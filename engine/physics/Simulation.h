@@ -36,25 +36,30 @@ struct Frame {
 struct LiveCollider {
   Collider* collider;
   uint32_t age;
-  Body* body = nullptr;   // whose frame it shares
-  Frame own;              // without one
-  uint32_t apart = 0;    // how often it was moved otherwise than with its body
-  int stretched = 0;
+
+  Body* body = nullptr;  // whose frame it shares
+  Frame own;             // without one
+  uint32_t apart = 0;    // how often its object has moved without the body's
+  uint32_t seen = 0;     // of its object's place
+  int stretched = 0;     // as its frame was when it got its shape
   bool homeless = true;  // it must look for its body
   bool reshape = true;
 
-  int layer = 0;
+  int layer = -1;
+  unsigned bit = 0;    // of the layer
+  unsigned meets = 0;  // the bits of those that it meets
+
   std::vector<Piece> pieces;
   std::vector<b2Fixture*> fixtures;
-  int proxy = b2BroadPhase::e_nullProxy;
-  b2Transform place;  // at which the pieces' boxes were taken
+  b2Transform place;  // of the frame, when the boxes were taken
   b2AABB box;
+  int proxy = b2BroadPhase::e_nullProxy;
   uint32_t moved = 0;  // the round in which it last moved or changed
   std::vector<struct Pair*> pairs;
 };
 
-/// The world as Box2D computes it, kept in line with the objects. Solid colliders are fixtures there; all colliders stand
-/// in a tree beside it, which serves casts, queries and the overlaps of triggers.
+/// The world as Box2D computes it, kept in line with the objects. Solid colliders are fixtures there; all colliders
+/// stand in a tree beside it, which serves casts, queries and the overlaps of triggers.
 class Simulation final : public System, b2ContactListener, b2ContactFilter {
  public:
   Simulation();
@@ -83,6 +88,7 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   void Step();
   void Follow(Frame& frame, const Component& who, bool& warned);
   void Follow(Collider& collider);
+  void Enlist(LiveCollider& live, int layer);
   void Settle(Collider& collider);
   void Reshape(Collider& collider, const Frame& frame);
   void Touch(LiveCollider& live);
