@@ -1,5 +1,12 @@
+#include <epoxy/gl.h>
 #include <gmock/gmock.h>
+#include <stb_image_write.h>
 
+#include <glm/ext/matrix_clip_space.hpp>
+
+#include "ContentFolders.h"
+#include "engine/input/Window.h"
+#include "engine/render/Batch.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/Skeleton.h"
@@ -141,6 +148,36 @@ TEST_F(SkeletonTest, AClipWithoutAPoseAtItsStartComesFromWhereTheFigureWas) {
   EXPECT_NEAR(Angle("arm"), 10, 1e-3);
 }
 
+TEST_F(SkeletonTest, KeysAreReachedAsWrittenAndTouchOnlyWhatTheyName) {
+  engine.Write("Ways.skeleton", R"(
+bone armF
+bone armB
+bone head
+pose a      armF 10  armB 20
+clip ways   40  0 a   10 speeding armF 110   20 braking armF 10   30 sudden armF 50
+clip nod    40  0 a   20 steady head 8   40 steady armF 50
+clip side   10  0 swap a head 5
+clip nod2   as nod   armB 70  head 1
+)");
+  skeleton->SetData(Assets::Load<SkeletonData>("Ways"));
+  struct Case {
+    const char* clip;
+    float frame, armF, armB, head;
+  };
+  const Case cases[] = {
+      {"ways", 5, 35, 20, 0},  {"ways", 15, 35, 20, 0},   {"ways", 29, 10, 20, 0}, {"ways", 30, 50, 20, 0},
+      {"nod", 10, 20, 20, 4},  {"nod", 30, 40, 20, 8},    {"side", 0, 20, 10, 5},  {"nod2", 10, 20, 70, 1},
+      {"nod2", 40, 50, 70, 1}, {"nod2", 1000, 50, 70, 1},
+  };
+  for (const auto& [clip, frame, armF, armB, head] : cases) {
+    ASSERT_TRUE(skeleton->Play(clip, false));
+    skeleton->SetTrackTime(double(frame) / SkeletonData::FramesPerSecond);
+    EXPECT_NEAR(Angle("armF"), armF, 1e-2) << clip << " " << frame;
+    EXPECT_NEAR(Angle("armB"), armB, 1e-2) << clip << " " << frame;
+    EXPECT_NEAR(Angle("head"), head, 1e-2) << clip << " " << frame;
+  }
+}
+
 TEST_F(SkeletonTest, AMissingClipIsLoggedOnceAndChangesNothing) {
   skeleton->Play("raise", false);
   skeleton->SetTrackTime(10 * Frame);
@@ -162,6 +199,47 @@ TEST_F(SkeletonTest, BoxesCanBeWalkedAndMoveWithTheirBone) {
   EXPECT_NEAR(corner.y, 0, 1e-5);
   EXPECT_EQ(skeleton->Slot("none"), nullptr);
   EXPECT_EQ(skeleton->Bone("none"), nullptr);
+}
+
+TEST_F(SkeletonTest, PartsAreDrawnInOrderAndMirroredWithTheirObject) {
+  const std::vector<uint8_t> white(200 * 200 * 4, 255);
+  engine.Write("parts/about.txt", "");  // makes the folder
+  ASSERT_TRUE(stbi_write_png((engine.Folder() / "content/parts/white.png").c_str(), 200, 200, 4, white.data(), 0));
+  engine.Write("Parts.skeleton", R"(
+pictures parts
+bone root
+slot red    root  color #ff0000  white 0,200
+slot green  root  color #00ff00  white 0,200 scale 0.5
+clip show 10
+clip under 10  0 green.under red
+clip hide 10  0 red -
+clip far 10  0 root.x 3  red.color #0000ff
+)");
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {20, 10}}));
+  skeleton->SetData(Assets::Load<SkeletonData>("Parts"));
+  const std::tuple<const char*, float, const char*> cases[] = {
+      {"show", 1, "----------gr--------"},  {"show", -1, "--------rg----------"}, {"under", 1, "----------rr--------"},
+      {"hide", -1, "---------g----------"}, {"far", 1, "-------------gb-----"},
+  };
+  for (const auto& [clip, scale, picture] : cases) {
+    object->SetPosition({10, 0, 0});
+    object->SetScale({scale, 1, 1});
+    skeleton->Play(clip, false);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Batch batch;
+    batch.SetView(glm::ortho(0.0f, 20.0f, 0.0f, 10.0f));
+    skeleton->Draw(batch);
+    batch.Flush();
+    std::string row;
+    for (int x = 0; x < 20; ++x) {
+      uint8_t color[4];
+      glReadPixels(x, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color);
+      row += "-rg?b"[(color[0] > 128) + 2 * (color[1] > 128) + 4 * (color[2] > 128)];
+    }
+    EXPECT_EQ(row, picture) << clip;
+  }
+  Window::Close();
 }
 
 TEST_F(SkeletonTest, AFollowerRidesOnItsBoneUnderAMirroredParent) {
@@ -224,5 +302,15 @@ TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
         << text << "\n"
         << testing::PrintToString(engine.m_Log);
     engine.m_Log.clear();
+  }
+}
+
+TEST(SkeletonContent, EveryFileLoads) {
+  TestEngine engine;
+  const std::filesystem::path content = ContentSources;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
+    if (entry.path().extension() != ".skeleton") continue;
+    const auto path = std::filesystem::relative(entry.path(), content).replace_extension().string();
+    EXPECT_TRUE(Assets::Load<SkeletonData>(path)) << testing::PrintToString(engine.m_Log);
   }
 }

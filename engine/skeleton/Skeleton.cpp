@@ -75,7 +75,7 @@ void Skeleton::SetTrackTime(double seconds) {
 
 void Skeleton::Advance(float seconds) {
   if (!m_Clip || m_TimeScale == 0 || !Self().ActiveInTree()) return;
-  m_TrackTime += double(seconds) * m_TimeScale;
+  m_TrackTime = std::max(m_TrackTime + double(seconds) * m_TimeScale, 0.0);
   m_Stale = true;
   if (m_TrackTime * Data::FramesPerSecond >= m_Clip->Begin()) m_Arriving = false;
   const int laps = int(m_TrackTime / m_Clip->Duration());
@@ -87,9 +87,8 @@ void Skeleton::Advance(float seconds) {
 
 // --- bones
 
-/// From where the figure was to where it goes, turning the short way.
+/// The part t of the way from where the figure was to where it goes, turning the short way.
 static void Arrive(const Data& data, const std::vector<float>& from, float t, std::vector<float>& values) {
-  t = t * t * (3 - 2 * t);
   const size_t angles = data.bones.size(), steps = data.At(Data::Shown, 0);
   for (size_t i = 0; i < steps; ++i) {
     float start = from[i];
@@ -110,7 +109,7 @@ void Skeleton::Evaluate() const {
     const double time = m_Loop ? std::fmod(m_TrackTime, duration) : std::min(m_TrackTime, duration);
     const float frame = float(time * Data::FramesPerSecond), begin = m_Clip->Begin();
     m_Clip->Sample(m_Arriving ? std::max(frame, begin) : frame, m_Values);
-    if (m_Arriving && frame < begin) Arrive(*m_Data, m_From, frame / begin, m_Values);
+    if (m_Arriving && frame < begin) Arrive(*m_Data, m_From, m_Clip->arrival(frame), m_Values);
   }
   m_Data->PlaceBones(m_Values, m_Places);
 }

@@ -24,11 +24,8 @@ void SkeletonData::Clip::Sample(float frame, std::vector<float>& values) const {
   if (frame < Begin()) frame = loop ? frame + length : Begin();
   const size_t stretch = size_t(std::upper_bound(starts.begin(), starts.end(), frame) - starts.begin()) - 1;
   const float t = frame - starts[stretch];
-  const Vector4* curve = curves.data() + stretch * moving.size();
-  for (const uint16_t value : moving) {
-    values[value] = curve->x + t * (curve->y + t * (curve->z + t * curve->w));
-    ++curve;
-  }
+  const Cubic* curve = curves.data() + stretch * moving.size();
+  for (const uint16_t value : moving) values[value] = (*curve++)(t);
 }
 
 void SkeletonData::PlaceBones(const std::vector<float>& values, std::vector<Place>& places) const {

@@ -11,8 +11,8 @@
 
 struct Picture;
 
-/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a
-/// line; an indented line goes on with the one above; two strokes begin a remark.
+/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a line;
+/// an indented line goes on with the one above; two strokes begin a remark.
 ///
 ///   pictures Skeletons/MC                                     // the folder of the pictures below
 ///
@@ -23,26 +23,29 @@ struct Picture;
 ///   slot body    hip    body 30,80                            // from the rearmost to the foremost. A picture and the
 ///   slot face    hip    calm 20,50  shout 20,50               // pixel at which it is pinned; the first one shows
 ///   slot weapon  armF   -  sword 8,60 turn 90 scale 0.8       // or nothing does, until a pose says "weapon sword"
-///   slot BoundingBox_1 root   box 0.2,0.2 1.8,0.2 1.8,2 0.2,2
+///   slot BoundingBox_1  root   box 0.2,0.2 1.8,0.2 1.8,2 0.2,2
 ///
 ///   pose stand   hip.y -0.02  armF 12                         // what differs from the figure as it is drawn
-///   pose guard   stand  armF 80  weapon sword                 // and from another pose above
+///   pose guard   stand  armF 80  weapon sword                 // or from another pose above
 ///
 ///   clip idle 60 loop   0 stand   30 stand hip.y -0.04   40 face shout   44 face calm
 ///   clip cut  26        3 guard armF 150   5 speeding guard armF -20   26 stand
 ///   clip cut2 as cut    face shout                            // the same with this all along
 ///
-/// Lengths are units of the world, times frames of 1/30 s, angles degrees: a figure looks to the right, and positive
-/// ones turn what hangs forward and what stands back. They run as they are written, so that 360 is a somersault.
+/// Lengths are units of the world, pixels count from the upper left corner of a drawing (100 are a unit), times are
+/// frames of 1/30 s. Angles are degrees: the figure looks to the right, and positive ones turn what hangs forward and
+/// what stands back. They run as they are written, so 360 is a somersault.
 ///
-/// A bone has an angle (armF 12), a way from its joint (.x, .y) and a size (.scale, .scaleX, .scaleY); a slot has
-/// something to show (face shout), a .color or .alpha and a place in front of or behind another one (.over, .under).
-/// "rest" is the figure as it is drawn. "swap stand" is the pose with its sides exchanged: bones whose names end in F
-/// (front) with those in B.
+/// A bone has an angle (armF 12), a way from its joint (.x .y) and a size (.scale .scaleX .scaleY). A slot has something
+/// to show (face shout, or - for nothing), a .color or .alpha, and a place in front of or behind another one (.over
+/// .under). "rest" is the figure as it is drawn. "swap guard" is the pose with its sides exchanged: bones whose names
+/// end in F, for front, with those in B.
 ///
-/// A clip has a length and keys: a time, and a pose with changes. A key without a pose touches only what it names. It
-/// reaches the key smoothly, or "steady", "speeding", "braking" or "sudden". A loop returns to its first key by
-/// itself. A clip without a key at 0 begins in whatever pose the figure has.
+/// A clip has a length and keys: a time, and a pose with changes. A key without a pose touches only what it names. A key
+/// is reached smoothly, or as the word after its time says: steady, speeding, braking, sudden. A loop returns to its
+/// first key by itself. A clip without a key at 0 begins in whatever pose the figure has.
+///
+/// Slots may look different in another skin: "skin winter body wintry/body 30,80".
 struct SkeletonData {
   static constexpr float FramesPerSecond = 30;
 
@@ -86,6 +89,10 @@ struct SkeletonData {
   size_t At(BoneValue value, int bone) const { return value * bones.size() + size_t(bone); }
   size_t At(SlotValue value, int slot) const { return BoneValues * bones.size() + value * slots.size() + size_t(slot); }
 
+  struct Cubic {
+    float a, b, c, d;
+    float operator()(float t) const { return a + t * (b + t * (c + t * d)); }
+  };
   struct Clip {
     std::string name;
     float length = 0;   // in frames
@@ -96,10 +103,11 @@ struct SkeletonData {
     float Begin() const { return starts.front(); }
     void Sample(float frame, std::vector<float>& values) const;
 
+    Cubic arrival;                 // from 0, the pose before the clip, to 1, its first key
     std::vector<float> still;      // all values; those that move are written over it
     std::vector<uint16_t> moving;  // which these are
     std::vector<float> starts;     // the frames at which new curves begin
-    std::vector<Vector4> curves;   // for each of them, the cubics of all that moves
+    std::vector<Cubic> curves;     // for each of them, those of all that moves
   };
 
   std::string name;         // of the file, without folder and ending

@@ -45,7 +45,7 @@ class Curve {
   }
 
   /// The cubic that describes it from this frame up to the next key, with the time counted from this frame.
-  Vector4 From(float frame) const {
+  SkeletonData::Cubic From(float frame) const {
     size_t i = knots.size() - 1;
     while (i > 0 && knots[i].frame > frame) --i;
     const Knot& a = knots[i];
@@ -401,7 +401,7 @@ class SkeletonReader {
     if (key.frame < 0 || key.frame > clip.length || (!keys.empty() && key.frame <= keys.back().frame))
       Fail(m_Words[m_Next - 1], "times must rise, from 0 to the clip's length");
     for (const auto& [name, way] : WayNames)
-      if (!keys.empty() && Skip(name)) key.way = way;
+      if (Skip(name)) key.way = way;
     TakePose(key);
     ReadChanges(key);
     keys.push_back(std::move(key));
@@ -410,6 +410,7 @@ class SkeletonReader {
   /// Lays a curve through the keys of each value.
   void Draw(Data::Clip& clip, const std::vector<Key>& keys) const {
     clip.still = keys[0].values;
+    clip.arrival = Curve{{{0, 0, Way::Smooth}, {keys[0].frame, 1, keys[0].way}}, false, false}.From(0);
     std::vector<Curve> curves;
     const size_t firstStep = m_Data.At(Data::Shown, 0);
     for (size_t value = 0; value < clip.still.size(); ++value) {
@@ -417,7 +418,7 @@ class SkeletonReader {
       for (const Key& key : keys)
         if (key.named[value]) curve.knots.push_back({key.frame, key.values[value], key.way});
       const float lap = keys[0].frame + clip.length;
-      if (clip.loop && curve.knots.back().frame < lap) curve.knots.push_back({lap, clip.still[value], Way::Smooth});
+      if (clip.loop && curve.knots.back().frame < lap) curve.knots.push_back({lap, clip.still[value], keys[0].way});
       if (!curve.Moves()) continue;
       clip.moving.push_back(uint16_t(value));
       curves.push_back(std::move(curve));
