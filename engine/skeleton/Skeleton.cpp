@@ -30,6 +30,9 @@ static const bool registered = System::Register<Skeletons>(Phase::Skeletons);
 void Skeleton::OnWake() {
   Skeletons::s_All.push_back(this);
   if (!m_FirstClip.empty()) Play(m_FirstClip, m_Loop);
+  auto isOwn = [this](const Data::Skin& skin) { return skin.name == m_Skin; };
+  if (m_Data && !m_Skin.empty() && std::none_of(m_Data->skins.begin(), m_Data->skins.end(), isOwn))
+    Log::Warning("{}: {} has no skin {}", Name(), m_Data->name, m_Skin);
 }
 
 void Skeleton::OnDestroy() {
