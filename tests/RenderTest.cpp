@@ -3,8 +3,14 @@
 
 #include "engine/input/Window.h"
 #include "engine/render/Batch.h"
-#include "engine/render/Picture.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawnTexture.h"
+#include "engine/render/Motion.h"
+#include "engine/render/ScreenEffect.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Template.h"
 #include "tests/support/TestEngine.h"
 
 namespace {
@@ -30,8 +36,39 @@ class RenderTest : public testing::Test {
     return row;
   }
 
+  /// A sprite of one colour, as wide and high as this many units.
+  Sprite* Put(Color color, Vector3 position, Vector2 size, int order = 0, std::string_view layer = "Default") {
+    auto* sprite = Object::Create("sprite")->Add<Sprite>();
+    sprite->m_Picture = std::make_shared<Picture>();
+    sprite->m_Picture->size = size * PixelsPerUnit;
+    sprite->m_Color = color;
+    sprite->m_Order = order;
+    sprite->Self().SetPosition(position);
+    sprite->Self().m_Layer = Layers::Number(layer);
+    return sprite;
+  }
+
   TestEngine engine;
 };
+
+/// A camera that sees a unit in each pixel of the window.
+Camera* PutCamera(float depth = 0) {
+  auto* camera = Object::Create("camera")->Add<Camera>();
+  camera->Self().SetPosition({10, 5, -60});
+  camera->m_Size = 5;
+  camera->m_Depth = depth;
+  camera->m_Main = true;
+  return camera;
+}
+
+const Shader s_Swap("Test/Swap", {}, "vec4 Paint() { return texture(picture, uv).gbra; }");
+
+/// Green turns red, blue green, and red blue.
+class SwapColors : public ScreenEffect {
+ public:
+  void Apply(ScreenPicture& picture) override { picture.Pass(Material(s_Swap)); }
+};
+COMPONENT(SwapColors);
 
 // From 0,0 at the lower left to 20,10.
 const Matrix Pixels = {{0.1f, 0, 0, 0}, {0, 0.2f, 0, 0}, {0, 0, 1, 0}, {-1, -1, 0, 1}};
@@ -76,4 +113,88 @@ TEST_F(RenderTest, EveryShaderIsWellWritten) {
     shader->Use(Material(*shader).Values(), Matrix(1));
     EXPECT_THAT(engine.m_Log, testing::IsEmpty()) << shader->Name();
   }
+}
+
+TEST_F(RenderTest, OrderThenDistanceThenAge) {
+  PutCamera();
+  Put(Red, {3, 5, 0}, {6, 10}, 1);
+  Put(Green, {5, 5, -1}, {6, 10});  // nearer
+  Put(Blue, {7, 5, 0}, {6, 10});
+  Put(Red, {13, 5, 0}, {6, 10});
+  Put(Blue, {15, 5, 0}, {6, 10});  // younger
+  Put(Green, {15, 5, -70}, {6, 10}, 9);
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "rrrrrrggbbrrbbbbbb--") << "what stands behind the camera is not seen";
+}
+
+// The far and near cameras see in perspective, and as much of the plane of play as the main one.
+TEST_F(RenderTest, ThreeCamerasMakeOnePicture) {
+  Camera* main = PutCamera(-1);
+  main->m_Layers.bits = ~Layers::Mask({"Parallax"});
+  for (const bool nearer : {true, false}) {
+    Camera* other = PutCamera(nearer ? 0 : -2);
+    other->m_Main = false;
+    other->m_Orthographic = false;
+    other->m_FieldOfView = 2 * Degrees(std::atan(5 / 60.0f));
+    other->m_Layers.bits = Layers::Mask({"Parallax"});
+    (nearer ? other->m_Far : other->m_Near) = 60;
+    if (!nearer) other->m_Clears = true, other->m_Background = Blue;
+    if (nearer) other->Self().Add<SwapColors>();
+  }
+  Put(Red, {7.5f, 5, 0}, {7, 10});
+  Put(Green, {10, 5, 60}, {16, 10}, 50, "Parallax");          // half as large, behind her
+  Put(Green, {10 - 1.5f, 5, -30}, {1, 10}, -50, "Parallax");  // twice as large, before her
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "ggggbbrrbbbrrrgggggg");
+}
+
+TEST_F(RenderTest, MirroredSpritesAndThoseOnTheWay) {
+  PutCamera();
+  auto texture = std::make_shared<Texture>(2, 1);
+  texture->Write(0, 0, 2, 1, std::array<uint8_t, 8>{255, 0, 0, 255, 0, 255, 0, 255}.data());
+  Sprite* sprite = Put({}, {4, 5, 0}, {4, 10});
+  sprite->m_Picture->texture = texture;
+  engine.Frames(1, 0);
+  EXPECT_EQ(Row(5), "--rrgg--------------");
+
+  Object* carrier = Object::Create("carrier");
+  carrier->SetPosition({4, 5, 0});
+  sprite->Self().SetParent(carrier, Object::Keep::World);
+  carrier->SetScale({-1, 1, 1});
+  engine.Frames(1, 0);
+  EXPECT_EQ(Row(5), "--ggrr--------------");
+
+  // The last fixed step moved it by 8; half of the next one's time has passed.
+  carrier->SetPosition({12, 5, 0});
+  Motion::Add(*carrier, {8, 0}, 0);
+  engine.Frames(1, 0.03f);
+  EXPECT_EQ(Row(5), "------ggrr----------");
+  EXPECT_EQ(carrier->Position().x, 12);
+}
+
+TEST_F(RenderTest, CameraIntoATexture) {
+  Camera* stage = PutCamera();
+  stage->m_Target = std::make_shared<DrawnTexture>(Vector2(20, 10));
+  stage->m_Background = Blue;
+  Put(Red, {5, 5, 0}, {10, 10});
+  Sprite* shown = Put({}, {110, 5, 0}, {10, 10});
+  shown->m_Picture->texture = stage->m_Target;
+  PutCamera()->Self().SetPosition({110, 5, -60});
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "-----rrrrrbbbbb-----");
+
+  Window::Open({.title = "another context", .size = {20, 10}});
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "-----rrrrrbbbbb-----");
+}
+
+TEST_F(RenderTest, WorldToPixelsAndBack) {
+  Camera* camera = PutCamera();
+  EXPECT_EQ(Camera::Main(), camera);
+  camera->m_Size = 2.5f;
+  EXPECT_EQ(camera->WorldToView({12.5f, 5, 30}), Vector2(0.75f, 0.5f));
+  EXPECT_EQ(camera->WorldToPixels({12.5f, 2.5f, 0}), Vector2(15, 0));
+  EXPECT_EQ(camera->PixelsToWorld({15, 0}), Vector2(12.5f, 2.5f));
+  camera->Self().SetActive(false);
+  EXPECT_EQ(Camera::Main(), nullptr);
 }

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
+
 const Texture& White() {
   static const auto white = [] {
     auto texture = std::make_unique<Texture>(1, 1);
@@ -70,7 +72,14 @@ void Batch::Quad(const Picture* picture, const Material* material, const Matrix&
                              {corner(rect.max.x, rect.min.y), {uv.max.x, uv.min.y}, color, glow},
                              {corner(rect.max.x, rect.max.y), uv.max, color, glow},
                              {corner(rect.min.x, rect.max.y), {uv.min.x, uv.max.y}, color, glow}};
-  Triangles(picture ? picture->texture.get() : nullptr, material, vertices, std::array<uint16_t, 6>{0, 1, 2, 0, 2, 3});
+  Triangles(picture ? picture->texture.get() : nullptr, material, vertices, QuadIndices);
+}
+
+void Batch::Cover(const Texture& texture, const Material* material) {
+  const Matrix view = std::exchange(m_View, Matrix(1));
+  const Vertex corners[] = {{{-1, -1, 0}, {0, 0}}, {{1, -1, 0}, {1, 0}}, {{1, 1, 0}, {1, 1}}, {{-1, 1, 0}, {0, 1}}};
+  Triangles(&texture, material, corners, QuadIndices);
+  m_View = view;
 }
 
 void Batch::Upload() {

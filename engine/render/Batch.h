@@ -13,7 +13,7 @@ struct Picture;
 struct Vertex {
   Vector3 position;
   Vector2 uv{0, 0};
-  Color color;
+  Color color{};
   float glow = 0;  // 0 covers what is behind it, 1 adds its light to that
 };
 
@@ -37,6 +37,8 @@ class Batch {
   /// A picture over a rectangle that a matrix places.
   void Quad(const Picture* picture, const Material* material, const Matrix& place, const Bounds& rect, Color color,
             float glow = 0);
+  /// A texture over the whole target, whatever the view.
+  void Cover(const Texture& texture, const Material* material);
 
   /// Draws it all to where the drawing context draws now. Without a context it is only counted.
   void Flush();

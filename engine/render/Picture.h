@@ -5,6 +5,9 @@
 #include "engine/base/Math.h"
 #include "engine/render/Texture.h"
 
+/// How many pixels of a picture are one unit of the world. On the canvas one is a unit.
+constexpr float PixelsPerUnit = 100;
+
 /// A picture by path ("ui/arrow"): a part of a texture that several may share.
 ///
 /// The content file "Pictures" says where each one lies, in pixels from the texture's lower left corner:
@@ -18,6 +21,6 @@ struct Picture {
   std::string name;
   std::shared_ptr<Texture> texture;  // none is plain white
   Bounds uv{{0, 0}, {1, 1}};   // y up, like everything
-  Vector2 size{0, 0};          // in pixels; 100 of them are one unit of the world, one is a unit of the canvas
+  Vector2 size{0, 0};          // in pixels
   Vector4 border{0, 0, 0, 0};  // left, bottom, right, top: what a sliced image does not stretch
 };

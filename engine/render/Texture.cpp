@@ -28,9 +28,6 @@ const bool registered = Assets::Kind<Texture>({".png"}, LoadTexture);
 
 }
 
-Texture::Texture(int width, int height)
-    : m_Width(width), m_Height(height), m_Pixels(size_t(width) * size_t(height) * 4) {}
-
 Texture::~Texture() {
   if (m_Handle && m_Context == Window::Context()) glDeleteTextures(1, &m_Handle);
 }
@@ -39,6 +36,7 @@ void Texture::Write(int x, int y, int width, int height, const uint8_t* rgba) {
   const int left = std::max(x, 0), right = std::min(x + width, m_Width);
   const int low = std::max(y, 0), high = std::min(y + height, m_Height);
   if (left >= right || low >= high) return;
+  m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
   for (int row = low; row < high; ++row)
     std::memcpy(&m_Pixels[(size_t(row) * size_t(m_Width) + size_t(left)) * 4],
                 rgba + (size_t(row - y) * size_t(width) + size_t(left - x)) * 4, size_t(right - left) * 4);
@@ -47,28 +45,23 @@ void Texture::Write(int x, int y, int width, int height, const uint8_t* rgba) {
   m_WrittenTo = std::max(m_WrittenTo, high);
 }
 
-bool Texture::BindFresh(int unit) const {
+void Texture::Bind(int unit) const {
   glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-  const bool fresh = m_Context != Window::Context();
-  if (fresh) {
+  if (m_Context != Window::Context()) {
     m_Context = Window::Context();
     glGenTextures(1, &m_Handle);
-  }
-  glBindTexture(GL_TEXTURE_2D, m_Handle);
-  if (fresh) {
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 m_Pixels.empty() ? nullptr : m_Pixels.data());
+  } else {
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    if (m_WrittenFrom < m_WrittenTo)
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_WrittenFrom, m_Width, m_WrittenTo - m_WrittenFrom, GL_RGBA,
+                      GL_UNSIGNED_BYTE, &m_Pixels[size_t(m_WrittenFrom) * size_t(m_Width) * 4]);
   }
-  return fresh;
-}
-
-void Texture::Bind(int unit) const {
-  if (BindFresh(unit))
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, m_Pixels.data());
-  else if (m_WrittenFrom < m_WrittenTo)
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_WrittenFrom, m_Width, m_WrittenTo - m_WrittenFrom, GL_RGBA, GL_UNSIGNED_BYTE,
-                    &m_Pixels[size_t(m_WrittenFrom) * size_t(m_Width) * 4]);
   m_WrittenFrom = m_WrittenTo = 0;
 }

@@ -26,6 +26,6 @@ class Time {
   /// Lets the fixed steps run that are due: true once for each, with Delta() as the step's length.
   static bool NextFixedStep();
   /// How far the game's time is between the last two fixed steps, 0 to 1.
-  friend class Drawing;
+  friend class Motion;
   static float Between();
 };

@@ -1,0 +1,91 @@
+#include "engine/render/Drawing.h"
+
+#include "engine/base/Log.h"
+#include "engine/input/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Motion.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Classes.h"
+
+namespace {
+
+const bool registered = System::Register<Drawing>(Phase::Draw);
+
+constexpr Color Black{0, 0, 0, 1};
+Batch::Counts s_Counts;
+
+bool HasEffects(const Camera& camera) {
+  for (const auto* effect : camera.Self().GetAll<ScreenEffect>())
+    if (effect->IsOn()) return true;
+  return false;
+}
+
+}
+
+Batch::Counts Drawing::Counts() { return s_Counts; }
+
+void ScreenPicture::Pass(const Material& material) {
+  m_Next->Fill(*m_Now, material);
+  std::swap(m_Now, m_Next);
+}
+
+Drawing::Drawing() { Motion::Forget(); }
+
+void Drawing::Run(Phase) {
+  std::vector<Camera*> cameras;
+  for (Camera* camera : Camera::All())
+    if (camera->IsOn()) cameras.push_back(camera);
+  std::ranges::stable_sort(cameras, {}, &Camera::m_Depth);
+  const auto shared =
+      std::ranges::stable_partition(cameras, [](const Camera* camera) { return bool(camera->m_Target); });
+
+  for (const Camera* camera : std::span(cameras.begin(), shared.begin())) Draw(*camera, camera->m_Target.get());
+
+  // Effects need the picture as a texture. Without any it goes straight to the window.
+  const bool changed = std::ranges::any_of(shared, [](const Camera* camera) { return HasEffects(*camera); });
+  if (changed) {
+    DrawnTexture::Fit(m_Picture.m_Now, Window::Size());
+    DrawnTexture::Fit(m_Picture.m_Next, Window::Size());
+    m_Picture.m_Now->Begin();
+  } else {
+    DrawnTexture::BeginWindow();
+  }
+  DrawnTexture::Clear(Black);
+  for (const Camera* camera : shared) {
+    Draw(*camera, changed ? m_Picture.m_Now.get() : nullptr);
+    for (auto* effect : camera->Self().GetAll<ScreenEffect>())
+      if (effect->IsOn()) Guard(effect->Class().name, [&] { effect->Apply(m_Picture); });
+  }
+  DrawnTexture::BeginWindow();
+  if (changed) {
+    m_Batch.Cover(m_Picture.Now(), nullptr);
+    m_Batch.Flush();
+  }
+  s_Counts = m_Batch.TakeCounts();
+}
+
+void Drawing::Draw(const Camera& camera, const DrawnTexture* target) {
+  if (!Window::Context()) return;
+  target ? target->Begin() : DrawnTexture::BeginWindow();
+  if (camera.m_Clears || camera.m_Target) DrawnTexture::Clear(camera.m_Background);
+
+  // Both kinds of view grow evenly with the depth.
+  const Bounds near = camera.WorldBounds(0), far = camera.WorldBounds(1);
+  const Vector3 place = camera.Self().Position(), forward = glm::normalize(Vector3(camera.Self().ToWorld()[2]));
+  m_Seen.clear();
+  for (Renderer* renderer : Renderer::All()) {
+    if (!renderer->IsOn() || !camera.m_Layers.Has(renderer->Self().m_Layer)) continue;
+    const Vector3 position = renderer->Self().Position();
+    const Bounds bounds = renderer->WorldBounds();
+    const Vector2 low = near.min + (far.min - near.min) * position.z,
+                  high = near.max + (far.max - near.max) * position.z;
+    if (bounds.min.x > high.x || bounds.min.y > high.y || bounds.max.x < low.x || bounds.max.y < low.y) continue;
+    m_Seen.push_back({renderer->m_Order, glm::dot(position - place, forward), renderer->m_Created, renderer});
+  }
+  std::ranges::sort(m_Seen, [](const Seen& a, const Seen& b) {
+    return std::tuple(a.order, b.distance, a.created) < std::tuple(b.order, a.distance, b.created);
+  });
+  m_Batch.SetView(camera.ToScreen());
+  for (const Seen& seen : m_Seen) Guard(seen.renderer->Class().name, [&] { seen.renderer->Draw(m_Batch); });
+  m_Batch.Flush();
+}

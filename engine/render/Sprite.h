@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/render/Picture.h"
+#include "engine/render/Renderer.h"
+
+/// A picture in the world, with its middle at its object's place. Without a picture nothing is drawn.
+///
+///   <Sprite picture="level1/tree" color="#FFFFFF80" order="2"/>
+class Sprite final : public Renderer {
+ public:
+  std::shared_ptr<Picture> m_Picture;
+  Color m_Color;
+  /// Adds its light to what is behind it, like a flame, instead of covering it.
+  bool m_Glows = false;
+
+  void Draw(Batch& batch) override;
+  Bounds WorldBounds() const override;
+
+  void Fields(auto& f) {
+    Renderer::Fields(f);
+    f("picture", m_Picture);
+    f("color", m_Color);
+    f("glows", m_Glows);
+  }
+};
