@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/input/Window.h"
+#include "engine/physics/Body.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawnTexture.h"
-#include "engine/render/Motion.h"
 #include "engine/render/ScreenEffect.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Classes.h"
@@ -164,12 +164,12 @@ TEST_F(RenderTest, MirroredSpritesAndThoseOnTheWay) {
   engine.Frames(1, 0);
   EXPECT_EQ(Row(5), "--ggrr--------------");
 
-  // The last fixed step moved it by 8; half of the next one's time has passed.
-  carrier->SetPosition({12, 5, 0});
-  Motion::Add(*carrier, {8, 0}, 0);
+  // One fixed step moves it by 8, then half of the next one's time passes.
+  carrier->Add<Body>()->SetType(BodyType::Kinematic);
+  carrier->Get<Body>()->SetVelocity({400, 0});
   engine.Frames(1, 0.03f);
   EXPECT_EQ(Row(5), "------ggrr----------");
-  EXPECT_EQ(carrier->Position().x, 12);
+  EXPECT_FLOAT_EQ(carrier->Position().x, 12);
 }
 
 TEST_F(RenderTest, CameraIntoATexture) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Motion.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
@@ -355,6 +356,14 @@ void Simulation::Step() {
       frame.seen = object.PlaceVersion();
       again = true;
     }
+  }
+
+  Motion::Forget();
+  for (Body* body : m_Bodies) {
+    const b2Transform &from = body->m_Frame->start, &to = body->m_Frame->body->GetTransform();
+    const Vector2 by = FromBox(to.p - from.p);
+    const bool jumped = glm::length(by) > FarthestMove * MostDivisions;
+    if (body->m_Frame->moved && !jumped) Motion::Add(body->Self(), by, Degrees(b2MulT(from.q, to.q).GetAngle()));
   }
 }
 

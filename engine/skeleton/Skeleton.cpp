@@ -138,7 +138,7 @@ void Skeleton::Draw(Batch& batch) {
   for (size_t i = 0; i < m_DrawOrder.size(); ++i) m_DrawOrder[i] = int(i);
   std::sort(m_DrawOrder.begin(), m_DrawOrder.end(), isBehind);
 
-  const Matrix& toWorld = Self().ToWorld();
+  const Matrix toWorld = Place();
   for (const int index : m_DrawOrder) {
     const auto& slot = m_Data->slots[size_t(index)];
     const auto* shown = Shown(slot);
@@ -158,12 +158,4 @@ void Skeleton::Draw(Batch& batch) {
   }
 }
 
-Bounds Skeleton::WorldBounds() const {
-  if (!m_Data) return {};
-  const Bounds local = m_Data->bounds;
-  const Matrix& toWorld = Self().ToWorld();
-  const Vector2 center(toWorld * Vector4(local.Center(), 0, 1));
-  const Vector2 half =
-      glm::abs(Vector2(toWorld[0])) * (local.Size().x / 2) + glm::abs(Vector2(toWorld[1])) * (local.Size().y / 2);
-  return {center - half, center + half};
-}
+Bounds Skeleton::WorldBounds() const { return m_Data ? BoundsOf(Place(), m_Data->bounds) : Bounds{}; }
