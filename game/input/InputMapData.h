@@ -96,6 +96,8 @@ class InputMapData : public BaseData {
     }
   };
 
+  void SetBaseData(const std::string&) override { NotBuilt(); }
+
   std::vector<SaveKeyData> GetPCKeyList() const { return {}; }
   std::vector<SaveKeyData> GetGamePadList() const { return {}; }
   void LoadPCKey(const std::vector<SaveKeyData>&) { NotBuilt(); }
