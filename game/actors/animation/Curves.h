@@ -1,36 +1,39 @@
 #pragma once
+#include <memory>
 #include <string>
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Curve.h"
 
 /// A curve and a colour, carried by a template in "Curves".
 class CurvesControl : public Component {
  public:
+  /// The one of the template of this name; none, with an error in the log, when it is missing.
+  static std::shared_ptr<const CurvesControl> Load(const std::string& curves);
+
   void Fields(auto& f) {
     f("animationCurve", animationCurve);
     f("AniColor", AniColor);
   }
-  Curve animationCurve;
+  Curve animationCurve = Curve::Line();
   Color AniColor;
 };
 
-/// One run along a curve, stretched to a length and a height.
+/// One run along a curve, stretched to a length and a height. Without a curve its value is 0.
 class CurvesFunction {
  public:
   CurvesFunction() = default;
-  /// By the name of a template in "Curves". A missing one is logged, and its run is over at once.
+  /// On the template of this name. A missing one is over at once.
   CurvesFunction(const std::string& curves, float xValue, float yValue);
-  CurvesFunction(const CurvesControl* curves, float xValue, float yValue);
+  CurvesFunction(std::shared_ptr<const CurvesControl> curves, float xValue, float yValue);
 
   void TickCurves(float xChange);
   float CurYValue() const;
   bool IsOver() const { return m_CurXValue == m_XValue; }
-  Color AniColor() const { return m_Color; }
+  Color AniColor() const { return m_CurFluCurves ? m_CurFluCurves->AniColor : Color(); }
 
  private:
-  Curve m_Curve;
-  Color m_Color;
-  bool m_HasCurve = false;
+  std::shared_ptr<const CurvesControl> m_CurFluCurves;
   float m_XValue = 0, m_CurXValue = 0, m_YValue = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Lines.h"
 #include "game/core/MonoBehaviourEx.h"
 
 enum class EPhysicState {
@@ -16,10 +17,12 @@ ENUM_NAMES(EPhysicState, e_null, e_grounded, e_groundedLeave, e_groundedTouch, e
 
 /// How a fighter moves: it asks for speeds, and each fixed step makes them a velocity of its body, along slopes, up to
 /// ledges and walls, through the air and onto platforms. Speeds are units a second, right and up positive.
-class ActionPhysics2D : public MonoBehaviourEx {
+class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
  public:
   void DoAwake() override;
   void DoFixedUpdate() override;
+  /// Its box, green while it stands.
+  void DrawShape() const override;
 
   /// Walks at this speed until StopMove, another Move or a landing.
   virtual void Move(float speed);
@@ -73,8 +76,37 @@ class ActionPhysics2D : public MonoBehaviourEx {
   bool _enableGravity = true;
 
  private:
+  /// The three forms of a shape under the fighter: upright, and with the corner behind the motion pulled in.
+  struct PhysicsColliderPoints {
+    std::vector<Vector2> _normalPoints, _rightPoints, _leftPoints;
+  };
+  std::vector<Vector2> BuildPoints(Vector2 size, float rightWidth, float leftWidth) const;
+  PhysicsColliderPoints BuildPoints(Vector2 size) const;
+  Ref<PolygonCollider> CreateShape(const char* name, Vector2 offset, const PhysicsColliderPoints& points);
+
+  Vector2 Probe() const;
+  void PlaceProbe(Vector2 point);
+  RayHit GroundBelow(unsigned mask, float checkDis) const;
+  RayHit AnyGroundBelow(unsigned mask) const;
+  RayHit NextGround(unsigned mask) const;
+
+  void KeepGrounded(unsigned mask);
+  void ChangCollider2DShape(unsigned mask);
+  void SetPhysicState();
+  void FollowSlope(const RayHit& ground, unsigned mask);
+  bool CheckIsObstruct() const;
+
   Ref<Body> _rig;
+  Ref<BoxCollider> _ownerCol2D;
+  Ref<Object> _groundedCheck;  // the probe, at the bottom of the box
+  Ref<PolygonCollider> _groundCollider2D, _stepCollider2D;
+  PhysicsColliderPoints _groundPoints, _stepPoints;
   Ref<Collider> _curCollider;
+  bool _lastIsForwordRight = true;
+  bool _lastCanStand = false;
+  Vector2 _lastGroundTouchPos{0, 0};
+  bool _lastIsGrounded = false;
   float _orgGravityScale = 1;
+  Vector2 _VelocityCash{0, 0};
   bool _IsPause = false;
 };

@@ -34,7 +34,7 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   /// Takes over changed run values.
   void Synchronous();
 
-  Ref<CurvesControl> PickOnCurves, MoveCurves;
+  std::shared_ptr<const CurvesControl> PickOnCurves, MoveCurves;
   bool bSynchronous = true;
   float m_AccTime = 0.2f;
   float m_MaxSpeed = 6;
@@ -52,8 +52,20 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   }
 
  protected:
-  bool m_bPickOning = false;
+  bool m_bPickOning = false;  // a rise along a curve
   bool m_bSpecialMoving = false;
   float m_Acceleration = 0;
   float m_SlowAcc = 0;
+
+ private:
+  CurvesFunction m_PickOnCurves, m_SpeacilMoveCurves, m_CurFluCurves;
+  bool m_bInTimeMove = false;
+  float m_MoveTime = 0;
+  bool m_bInTraction = false;
+  Vector2 m_TractDestination{0, 0};
+  bool m_bTrackRight = false, m_bTrackUp = false;
+  bool m_bInFlu = false;
+  Callback<> m_FluAction;
+  bool m_bInPush = false;
+  float m_PushTime = 0;
 };

@@ -5,8 +5,6 @@
 class PlayerPhysics2D : public ActionPhysics2DEX {
  public:
   void StopMove() override;
-  using ActionPhysics2DEX::Move;
-  void Move(float distance, float time) override;
 
   /// A frame of running; a frame of coming to a halt.
   void PlayerMove(bool right);

@@ -1,0 +1,29 @@
+#include "game/actors/animation/Curves.h"
+
+#include "engine/scene/Classes.h"
+#include "engine/scene/Template.h"
+#include "game/core/ResourceMgr.h"
+
+COMPONENT(CurvesControl);
+
+std::shared_ptr<const CurvesControl> CurvesControl::Load(const std::string& curves) {
+  const auto holder = ResourceMgr::Instance().Load<Template>("Curves/" + curves);
+  const auto* found = holder ? holder->Root().Get<CurvesControl>() : nullptr;
+  if (!found) Log::Error("Can not find this curves, Please check the source : {}", curves);
+  return found ? std::shared_ptr<const CurvesControl>(holder, found) : nullptr;
+}
+
+CurvesFunction::CurvesFunction(const std::string& curves, float xValue, float yValue)
+    : CurvesFunction(CurvesControl::Load(curves), xValue, yValue) {
+  if (!m_CurFluCurves) m_XValue = 0;
+}
+
+CurvesFunction::CurvesFunction(std::shared_ptr<const CurvesControl> curves, float xValue, float yValue)
+    : m_CurFluCurves(std::move(curves)), m_XValue(std::max(xValue, 0.0f)), m_YValue(yValue) {}
+
+void CurvesFunction::TickCurves(float xChange) { m_CurXValue = std::clamp(m_CurXValue + xChange, 0.0f, m_XValue); }
+
+float CurvesFunction::CurYValue() const {
+  if (!m_CurFluCurves) return 0;
+  return m_YValue * m_CurFluCurves->animationCurve.At(m_XValue > 0 ? m_CurXValue / m_XValue : 1);
+}
