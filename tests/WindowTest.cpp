@@ -36,6 +36,7 @@ TEST_F(WindowTest, LastPictureOfAGameIsKept) {
   ASSERT_TRUE(Window::SaveLastPicture(file));
 
   int width = 0, height = 0, channels = 0;
+  stbi_set_flip_vertically_on_load(false);  // textures are read the other way round
   stbi_uc* pixels = stbi_load(file.c_str(), &width, &height, &channels, 4);
   ASSERT_TRUE(pixels);
   EXPECT_EQ(Vector2(width, height), Vector2(400, 300));
