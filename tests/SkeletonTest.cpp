@@ -146,6 +146,13 @@ TEST_F(SkeletonTest, AClipWithoutAPoseAtItsStartComesFromWhereTheFigureWas) {
   EXPECT_NEAR(Angle("arm"), -40, 1e-3);
   skeleton->SetTrackTime(10 * Frame);
   EXPECT_NEAR(Angle("arm"), 10, 1e-3);
+
+  // Whoever comes back into the scene doesn't rise from where it fell.
+  skeleton->Play("raise", false);
+  object->SetActive(false);
+  object->SetActive(true);
+  skeleton->Play("late", false);
+  EXPECT_NEAR(Angle("arm"), 10, 1e-3);
 }
 
 TEST_F(SkeletonTest, KeysAreReachedAsWrittenAndTouchOnlyWhatTheyName) {

@@ -35,6 +35,8 @@ void Skeleton::OnWake() {
     Log::Warning("{}: {} has no skin {}", Name(), m_Data->name, m_Skin);
 }
 
+void Skeleton::OnDisable() { m_WasAway = true; }
+
 void Skeleton::OnDestroy() {
   std::replace(Skeletons::s_All.begin(), Skeletons::s_All.end(), this, static_cast<Skeleton*>(nullptr));
 }
@@ -55,7 +57,7 @@ bool Skeleton::Play(std::string_view name, bool loop) {
     if (m_Data->missed.emplace(name).second) Log::Warning("{}: {} has no clip {}", Name(), m_Data->name, name);
     return false;
   }
-  m_Arriving = m_Clip && clip->Begin() > 0;
+  m_Arriving = m_Clip && !std::exchange(m_WasAway, false) && clip->Begin() > 0;
   if (m_Arriving) {
     Places();
     m_From = m_Values;

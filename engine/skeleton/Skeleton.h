@@ -38,6 +38,7 @@ class Skeleton final : public Renderer {
   const SkeletonData::Place& PlaceOf(const SkeletonData::Slot& slot) const { return Places()[size_t(slot.bone)]; }
 
   void OnWake() override;
+  void OnDisable() override;
   void OnDestroy() override;
   void Draw(Batch& batch) override;
   Bounds WorldBounds() const override;
@@ -75,5 +76,6 @@ class Skeleton final : public Renderer {
   mutable std::vector<SkeletonData::Place> m_Places;
   std::vector<float> m_From;  // what the figure looked like before a clip that has no pose for its start
   bool m_Arriving = false;    // on the way from there to the first key
+  bool m_WasAway = false;     // nobody saw its last pose: the next clip begins without one
   std::vector<int> m_DrawOrder;
 };

@@ -11,8 +11,8 @@
 
 struct Picture;
 
-/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a line;
-/// an indented line goes on with the one above; two strokes begin a remark.
+/// A figure of paper: bones, the parts that are pinned to them, and clips. Its file is written by hand. One entry a
+/// line; an indented line goes on with the one above; two strokes begin a remark.
 ///
 ///   pictures Skeletons/MC                                     // the folder of the pictures below
 ///
@@ -36,14 +36,14 @@ struct Picture;
 /// frames of 1/30 s. Angles are degrees: the figure looks to the right, and positive ones turn what hangs forward and
 /// what stands back. They run as they are written, so 360 is a somersault.
 ///
-/// A bone has an angle (armF 12), a way from its joint (.x .y) and a size (.scale .scaleX .scaleY). A slot has something
-/// to show (face shout, or - for nothing), a .color or .alpha, and a place in front of or behind another one (.over
-/// .under). "rest" is the figure as it is drawn. "swap guard" is the pose with its sides exchanged: bones whose names
-/// end in F, for front, with those in B.
+/// A bone has an angle (armF 12), a way from its joint (.x .y) and a size (.scale .scaleX .scaleY). A slot has
+/// something to show (face shout, or - for nothing), a .color or .alpha, and a place in front of or behind another one
+/// (.over .under). "rest" is the figure as it is drawn. "swap guard" is the pose with its sides exchanged: bones whose
+/// names end in F, for front, with those in B.
 ///
-/// A clip has a length and keys: a time, and a pose with changes. A key without a pose touches only what it names. A key
-/// is reached smoothly, or as the word after its time says: steady, speeding, braking, sudden. A loop returns to its
-/// first key by itself. A clip without a key at 0 begins in whatever pose the figure has.
+/// A clip has a length and keys: a time, and a pose with changes. A key without a pose touches only what it names. A
+/// key is reached smoothly, or as the word after its time says: steady, speeding, braking, sudden. A loop returns to
+/// its first key by itself. A clip without a key at 0 begins in whatever pose the figure has.
 ///
 /// Slots may look different in another skin: "skin winter body wintry/body 30,80".
 struct SkeletonData {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Picture.h"
-#include "engine/skeleton/SkeletonData.h"
+#include "engine/skeleton/ClipCurves.h"
 
 namespace {
 
@@ -17,64 +17,8 @@ struct Word {
   int line;
 };
 
-/// How a key is reached.
-enum class Way { Smooth, Steady, Speeding, Braking, Sudden };
 constexpr std::pair<std::string_view, Way> WayNames[] = {
     {"steady", Way::Steady}, {"speeding", Way::Speeding}, {"braking", Way::Braking}, {"sudden", Way::Sudden}};
-
-struct Key {
-  float frame = 0;
-  Way way = Way::Smooth;
-  std::vector<float> values;
-  std::vector<bool> named;  // which of them it speaks of
-};
-
-/// One value's own keys, and the curve through them.
-class Curve {
- public:
-  struct Knot {
-    float frame, value;
-    Way way;
-  };
-  std::vector<Knot> knots;
-  bool steps = false;
-  bool loops = false;
-
-  bool Moves() const {
-    return std::any_of(knots.begin(), knots.end(), [this](const Knot& k) { return k.value != knots[0].value; });
-  }
-
-  /// The cubic that describes it from this frame up to the next key, with the time counted from this frame.
-  SkeletonData::Cubic From(float frame) const {
-    size_t i = knots.size() - 1;
-    while (i > 0 && knots[i].frame > frame) --i;
-    const Knot& a = knots[i];
-    if (i + 1 == knots.size() || steps || knots[i + 1].way == Way::Sudden) return {a.value, 0, 0, 0};
-    const Knot& b = knots[i + 1];
-    const float time = b.frame - a.frame, slope = Slope(i);
-    float leave = slope, arrive = slope;
-    if (b.way == Way::Smooth) leave = Through(i), arrive = Through(i + 1);
-    if (b.way == Way::Speeding) leave = 0, arrive = 2 * slope;
-    if (b.way == Way::Braking) leave = 2 * slope, arrive = 0;
-    const float c = (3 * slope - 2 * leave - arrive) / time;
-    const float d = (leave + arrive - 2 * slope) / (time * time);
-    const float t = frame - a.frame;
-    return {a.value + t * (leave + t * (c + t * d)), leave + t * (2 * c + t * 3 * d), c + t * 3 * d, d};
-  }
-
- private:
-  float Slope(size_t i) const {
-    const Knot &a = knots[i], &b = knots[i + 1];
-    return b.way == Way::Sudden ? 0 : (b.value - a.value) / (b.frame - a.frame);
-  }
-  /// The speed at which it passes a key: none where it turns back or ends, so that it never swings past a pose.
-  float Through(size_t i) const {
-    const size_t last = knots.size() - 1;
-    const float before = i > 0 ? Slope(i - 1) : loops ? Slope(last - 1) : 0;
-    const float after = i < last ? Slope(i) : loops ? Slope(0) : 0;
-    return before * after > 0 ? 2 * before * after / (before + after) : 0;
-  }
-};
 
 using Data = SkeletonData;
 using Bone = Data::Bone;
@@ -274,17 +218,17 @@ class SkeletonReader {
     if (m_Data.FindBone(name.text) || m_Data.FindSlot(name.text) || FromText(name.text, number))
       Fail(name, "a pose cannot be called like a bone, a slot or a number");
     if (m_Poses.contains(name.text)) Fail(name, "there are two poses of the name " + Quoted(name));
-    Key key = StillKey();
+    PoseKey key = StillKey();
     TakePose(key);
     ReadChanges(key);
     m_Poses.emplace(name.text, std::move(key.values));
   }
 
   /// Speaks of everything, and leaves it at rest.
-  Key StillKey() const { return {0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size(), true)}; }
+  PoseKey StillKey() const { return {0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size(), true)}; }
 
   /// The pose that a key or another pose begins with, if it names one.
-  bool TakePose(Key& key) {
+  bool TakePose(PoseKey& key) {
     const bool swap = Skip("swap");
     const auto pose = AtEnd() ? m_Poses.end() : m_Poses.find(m_Words[m_Next].text);
     if (pose == m_Poses.end()) {
@@ -310,11 +254,11 @@ class SkeletonReader {
   }
 
   /// Pairs of a name and a value, up to the end or the time of the next key.
-  void ReadChanges(Key& key) {
+  void ReadChanges(PoseKey& key) {
     for (float time; !AtEnd() && !FromText(m_Words[m_Next].text, time);) ReadChange(key);
   }
 
-  void ReadChange(Key& key) {
+  void ReadChange(PoseKey& key) {
     const Word word = Take("a bone or slot");
     const size_t dot = std::min(word.text.find('.'), word.text.size());
     const std::string_view name = word.text.substr(0, dot), what = word.text.substr(dot);
@@ -368,7 +312,7 @@ class SkeletonReader {
   void ReadClip() {
     Data::Clip clip;
     clip.name = TakeNewName(m_Data.clips);
-    std::vector<Key> keys;
+    std::vector<PoseKey> keys;
     if (Skip("as")) {
       const Word name = Take("a clip");
       const auto* other = m_Data.FindClip(name.text);
@@ -376,9 +320,9 @@ class SkeletonReader {
       clip.length = other->length;
       clip.loop = other->loop;
       keys = m_Keys[other->name];
-      Key changes{0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size())};
+      PoseKey changes{0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size())};
       ReadChanges(changes);
-      for (Key& key : keys)
+      for (PoseKey& key : keys)
         for (size_t value = 0; value < key.values.size(); ++value)
           if (changes.named[value]) key.values[value] = changes.values[value];
     } else {
@@ -388,14 +332,14 @@ class SkeletonReader {
       while (!AtEnd()) ReadKey(clip, keys);
       if (keys.empty()) keys.push_back(StillKey());
     }
-    Draw(clip, keys);
+    DrawCurves(clip, keys, m_Data.At(Data::Shown, 0));
     m_Keys[clip.name] = std::move(keys);
     m_Data.clips.push_back(std::move(clip));
   }
 
-  void ReadKey(const Data::Clip& clip, std::vector<Key>& keys) {
+  void ReadKey(const Data::Clip& clip, std::vector<PoseKey>& keys) {
     // the first one speaks of everything
-    Key key = StillKey();
+    PoseKey key = StillKey();
     if (!keys.empty()) key.named.assign(key.named.size(), false);
     key.frame = TakeValue<float>("a time");
     if (key.frame < 0 || key.frame > clip.length || (!keys.empty() && key.frame <= keys.back().frame))
@@ -405,28 +349,6 @@ class SkeletonReader {
     TakePose(key);
     ReadChanges(key);
     keys.push_back(std::move(key));
-  }
-
-  /// Lays a curve through the keys of each value.
-  void Draw(Data::Clip& clip, const std::vector<Key>& keys) const {
-    clip.still = keys[0].values;
-    clip.arrival = Curve{{{0, 0, Way::Smooth}, {keys[0].frame, 1, keys[0].way}}, false, false}.From(0);
-    std::vector<Curve> curves;
-    const size_t firstStep = m_Data.At(Data::Shown, 0);
-    for (size_t value = 0; value < clip.still.size(); ++value) {
-      Curve curve{{}, value >= firstStep, clip.loop};
-      for (const Key& key : keys)
-        if (key.named[value]) curve.knots.push_back({key.frame, key.values[value], key.way});
-      const float lap = keys[0].frame + clip.length;
-      if (clip.loop && curve.knots.back().frame < lap) curve.knots.push_back({lap, clip.still[value], keys[0].way});
-      if (!curve.Moves()) continue;
-      clip.moving.push_back(uint16_t(value));
-      curves.push_back(std::move(curve));
-    }
-    for (const Key& key : keys) {
-      clip.starts.push_back(key.frame);
-      for (const Curve& curve : curves) clip.curves.push_back(curve.From(key.frame));
-    }
   }
 
   void FindBounds() {
@@ -467,7 +389,7 @@ class SkeletonReader {
 
   SkeletonData& m_Data;
   std::map<std::string, std::vector<float>, std::less<>> m_Poses;
-  std::map<std::string, std::vector<Key>> m_Keys;  // of each clip
+  std::map<std::string, std::vector<PoseKey>> m_Keys;  // of each clip
 };
 
 }
