@@ -1,15 +1,269 @@
 #include <gmock/gmock.h>
 
+#include "engine/scene/Time.h"
 #include "engine/tween/Tween.h"
 #include "tests/support/TestEngine.h"
 
-TEST(Tween, StepsFollowOneAnother) {
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::Pointwise;
+
+namespace {
+
+struct Lamp : Tracked {
+  float m_Light = 0;
+  Color m_Color{0, 0, 0, 1};
+  int m_Done = 0;
+  float Light() const { return m_Light; }
+  void SetLight(float light) { m_Light = light; }
+  void Done() { ++m_Done; }
+};
+
+}
+
+TEST(Tween, ChangesOverTime) {
+  struct Case {
+    const char* what;
+    std::function<void(Object*, Lamp*)> begin;
+    std::function<float(Object*, Lamp*)> read;
+    std::vector<float> after;  // each quarter of a second
+  };
+  const auto x = [](Object* o, Lamp*) { return o->Position().x; };
+  const auto light = [](Object*, Lamp* lamp) { return lamp->m_Light; };
+  constexpr Ease even = Ease::Linear;
+  const Case cases[] = {
+      {"a move",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 1, even);
+       },
+       x,
+       {1, 2, 3, 4, 4}},
+      {"slower at the end",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 1);
+       },
+       x,
+       {1.75f, 3, 3.75f, 4, 4}},
+      {"inside its parent",
+       [](auto* o, auto*) {
+         Tween().MoveLocal(o, {4, 0, 0}, 0.5f, even);
+       },
+       x,
+       {12, 14, 14}},
+      {"in no time",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 0);
+       },
+       x,
+       {4}},
+      {"along a curve",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 1, Curve{{{0, 0, 0, 0}, {0.5f, 1, 0, 0}, {1, 0, 0, 0}}});
+       },
+       x,
+       {2, 4, 2, 0, 0}},
+      {"a field", [](auto*, auto* l) { Tween().To(l, &Lamp::m_Light, 1, 1, even); }, light, {0.25f, 0.5f, 0.75f, 1}},
+      {"two calls",
+       [](auto*, auto* l) { Tween().To(l, &Lamp::Light, &Lamp::SetLight, 1, 1, even); },
+       light,
+       {0.25f, 0.5f}},
+      {"a colour",
+       [](auto*, auto* l) {
+         Tween().To(l, &Lamp::m_Color, Color{1, 0, 0, 0}, 1, even);
+       },
+       [](Object*, Lamp* l) { return l->m_Color.r * 10 + l->m_Color.a; },
+       {3.25f, 5.5f, 7.75f, 10}},
+      {"a turn takes the short way",
+       [](auto* o, auto*) { o->SetRotation(-30), Tween().Turn(o, 30, 1, even); },
+       [](Object* o, Lamp*) { return std::remainder(o->Rotation(), 360.0f); },
+       {-15, 0, 15, 30}},
+      {"turns of its own",
+       [](auto* o, auto*) {
+         Tween().TurnLocal(o, {0, 0, 720}, 1, even);
+       },
+       [](Object* o, Lamp*) { return o->LocalRotation().z; },
+       {180, 360, 540, 720}},
+      {"its size",
+       [](auto* o, auto*) {
+         Tween().Scale(o, {3, 1, 1}, 1, even);
+       },
+       [](Object* o, Lamp*) { return o->Scale().x; },
+       {1.5f, 2, 2.5f, 3}},
+      {"again and again",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 0.5f, even).Repeat();
+       },
+       x,
+       {2, 0, 2, 0, 2, 0}},
+      {"twice, then on",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 0.5f, even).Repeat(2).Move(o, {0, 0, 0}, 0.5f, even);
+       },
+       x,
+       {2, 0, 2, 4, 2, 0, 0}},
+      {"there and back",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 0.5f, even).BackAndForth(2);
+       },
+       x,
+       {2, 4, 2, 0, 0}},
+      {"for ever",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 0.5f, even).BackAndForth();
+       },
+       x,
+       {2, 4, 2, 0, 2, 4, 2}},
+      {"a wait, a move, a call",
+       [](auto* o, auto* l) {
+         Tween().Wait(0.5f).Move(o, {4, 0, 0}, 0.5f, even).Then(l, &Lamp::Done);
+       },
+       [](Object* o, Lamp* l) { return o->Position().x + 10 * float(l->m_Done); },
+       {0, 0, 2, 14, 14}},
+      {"two at once",
+       [](auto* o, auto*) {
+         Tween().Move(o, {4, 0, 0}, 1, even), Tween().Scale(o, {5, 1, 1}, 0.5f, even);
+       },
+       [](Object* o, Lamp*) { return o->Position().x + 100 * o->Scale().x; },
+       {301, 502, 503, 504}},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.what);
+    TestEngine engine;
+    Object* object = Object::Create("object");
+    if (test.what == std::string("inside its parent")) {
+      Object* parent = Object::Create("parent");
+      parent->SetPosition({10, 0, 0});
+      object->SetParent(parent);
+    }
+    Lamp lamp;
+    engine.Frames(1);
+    test.begin(object, &lamp);
+    engine.Frames(1, 0);
+    std::vector<float> values;
+    for (size_t i = 0; i < test.after.size(); ++i) {
+      engine.Frames(5, 0.05f);
+      values.push_back(test.read(object, &lamp));
+    }
+    EXPECT_THAT(values, Pointwise(FloatNear(1e-3f), test.after));
+    EXPECT_THAT(engine.m_Log, testing::IsEmpty());
+  }
+}
+
+TEST(Tween, EachStepStartsWhereThingsAreThen) {
   TestEngine engine;
   Object* box = Object::Create("box");
-  Tween tween = Tween().Wait(0.5f).Move(box, {4, 0, 0}, 1, Ease::Linear);
-  engine.Run(1);
+  Tween().Wait(0.1f).Move(box, {4, 0, 0}, 0.1f, Ease::Linear);
+  engine.Frames(1, 0.05f);
+  box->SetPosition({2, 0, 0});
+  engine.Frames(1, 0.05f);
   EXPECT_NEAR(box->Position().x, 2, 1e-3);
-  engine.Run(0.5f);
-  EXPECT_EQ(box->Position().x, 4);
-  EXPECT_FALSE(tween.Playing());
+  engine.Frames(1, 0.05f);
+  EXPECT_NEAR(box->Position().x, 3, 1e-3);
+}
+
+TEST(Tween, RunsByTheGamesClockOrTheRealOne) {
+  TestEngine engine;
+  Lamp game, real;
+  Tween().To(&game, &Lamp::m_Light, 1, 1, Ease::Linear);
+  Tween().To(&real, &Lamp::m_Light, 1, 1, Ease::Linear).RealTime();
+  engine.Frames(1, 0);
+  Time::SetScale(0);
+  engine.Frames(5, 0.1f);
+  EXPECT_EQ(game.m_Light, 0);
+  EXPECT_NEAR(real.m_Light, 0.5f, 1e-3);
+}
+
+TEST(Tween, EndsWithoutACall) {
+  TestEngine engine;
+  Lamp lamp;
+  const auto begin = [&](Object* object) {
+    return Tween().Wait(0.1f).Move(object, {4, 0, 0}, 0.2f, Ease::Linear).Then(&lamp, &Lamp::Done);
+  };
+  Object* object = Object::Create("object");
+  Object* other = Object::Create("other");
+
+  Tween stopped = begin(object);
+  begin(other);
+  engine.Frames(4, 0.05f);
+  EXPECT_TRUE(stopped.Playing());
+  stopped.Stop();
+  EXPECT_FALSE(stopped.Playing());
+  other->Destroy();
+  engine.Frames(10, 0.05f);
+  EXPECT_NEAR(object->Position().x, 2, 1e-3);
+
+  // A target's tweens count as its own while they still wait.
+  begin(object);
+  Tween::StopAll(object);
+  engine.Frames(10, 0.05f);
+  EXPECT_NEAR(object->Position().x, 2, 1e-3);
+
+  // Back to where the running steps began, the newest first.
+  Tween().Move(object, {10, 0, 0}, 1).Then(&lamp, &Lamp::Done);
+  engine.Frames(2, 0.05f);
+  Tween().Move(object, {0, 10, 0}, 1).Then(&lamp, &Lamp::Done);
+  engine.Frames(2, 0.05f);
+  Tween::Rewind(object);
+  EXPECT_NEAR(object->Position().x, 2, 1e-3);
+  EXPECT_NEAR(object->Position().y, 0, 1e-3);
+  engine.Frames(30, 0.05f);
+  EXPECT_EQ(lamp.m_Done, 0);
+
+  // Nor is anybody called who is gone.
+  auto gone = std::make_unique<Lamp>();
+  Tween().Then(gone.get(), [&] { lamp.Done(); }).Then(&lamp, &Lamp::Done);
+  gone.reset();
+  engine.Frames(1);
+  EXPECT_EQ(lamp.m_Done, 1);
+  EXPECT_THAT(engine.m_Log, testing::IsEmpty());
+}
+
+TEST(Tween, CallsMayBeginAndStopTweens) {
+  TestEngine engine;
+  Object* object = Object::Create("object");
+  Lamp lamp;
+  Tween chain;
+  chain = Tween().Then(&lamp, [&] {
+    for (int i = 0; i < 100; ++i) Tween().Scale(object, {2, 2, 2}, 0);
+    chain.Wait(0).Then(&lamp, &Lamp::Done);
+  });
+  Tween broken = Tween().Then(&lamp, [] { throw std::runtime_error("no lamp"); }).Then(&lamp, &Lamp::Done);
+  engine.Frames(1);
+  EXPECT_EQ(lamp.m_Done, 1);
+  EXPECT_EQ(object->Scale().x, 1);
+  engine.Frames(1);
+  EXPECT_EQ(object->Scale().x, 2);
+  EXPECT_EQ(lamp.m_Done, 2);
+  EXPECT_TRUE(engine.Logged("no lamp"));
+}
+
+TEST(Tween, CurvesAndEasings) {
+  const Curve line = Curve::Line();
+  EXPECT_THAT((std::vector{line.At(-1), line.At(0), line.At(0.25f), line.At(1), line.At(2)}),
+              ElementsAre(0, 0, 0.25f, 1, 1));
+  Curve hill;
+  ASSERT_TRUE(FromText("0,0,0,0  2,4,0,0 4,0,0,0", hill));
+  EXPECT_THAT((std::vector{hill.At(1), hill.At(2), hill.At(3)}), ElementsAre(2, 4, 2));
+  EXPECT_EQ(Curve().At(1), 0);
+  EXPECT_FALSE(FromText("1,0,0,0 0,1,0,0", hill));
+  EXPECT_FALSE(FromText("1,0", hill));
+
+  for (const auto& [name, ease] : NamesOf(Ease())) {
+    SCOPED_TRACE(name);
+    const Easing easing(ease);
+    EXPECT_EQ(easing.At(0), 0);
+    EXPECT_EQ(easing.At(1), 1);
+    const bool overshoots = name.find("Back") != name.npos || name.find("Elastic") != name.npos;
+    for (float t = 0; t < 1; t += 0.01f) {
+      EXPECT_NEAR(easing.At(t + 0.01f), easing.At(t), 0.2f) << t;
+      EXPECT_TRUE(overshoots || (easing.At(t) >= 0 && easing.At(t) <= 1)) << t;
+    }
+    const float early = easing.At(0.4f), late = easing.At(0.6f);
+    if (name.starts_with("InOut")) {
+      EXPECT_NEAR(early + late, 1, 1e-5);
+    } else if (ease != Ease::Linear) {
+      EXPECT_EQ(name.starts_with("In"), early < 0.4f);
+      EXPECT_EQ(name.starts_with("Out"), late > 0.6f);
+    }
+  }
 }

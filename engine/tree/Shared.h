@@ -42,9 +42,13 @@ template <>
 struct TreeKindOf<const char*> {
   using Type = std::string;
 };
+template <>
+struct TreeKindOf<double> {
+  using Type = float;
+};
 /// The kind of variable that holds such a value.
 template <class T>
-using TreeKind = typename TreeKindOf<std::decay_t<T>>::Type;
+using TreeKind = typename TreeKindOf<std::decay_t<const T>>::Type;
 
 /// A task's field that files can bind to a variable. Bound, it is that variable; otherwise it has a value of its own,
 /// which it keeps from one run of the task to the next.

@@ -36,7 +36,7 @@ class TreeBuilder {
       else if (m_Run.m_Root)
         m_File.Fail(node, "a tree has one root");
       else
-        m_Run.m_Root = Add(node);
+        m_Run.m_Root = Add(node, nullptr);
     }
     if (!m_Run.m_Root) m_File.Fail(top, "a tree has one root");
     for (const auto& link : m_Links) link();
@@ -58,7 +58,7 @@ class TreeBuilder {
     m_Run.m_Variables.Set(name, value);
   }
 
-  std::unique_ptr<TreeTask> Add(pugi::xml_node node) {
+  std::unique_ptr<TreeTask> Add(pugi::xml_node node, const TreeBranch* parent) {
     const auto type = TreeTaskClass::All().find(std::string_view(node.name()));
     if (type == TreeTaskClass::All().end()) m_File.Fail(node, std::string("there is no task ") + node.name());
     auto task = type->second.make();
@@ -78,13 +78,13 @@ class TreeBuilder {
       for (const auto child : node.children()) {
         if (child.type() != pugi::node_element) continue;
         reader.PassOver(child.name());
-        branch->m_Children.push_back(Add(child));
-        const auto* sequence = dynamic_cast<const Sequence*>(branch->m_Children.back().get());
-        if (sequence && sequence->CutsIn() && !dynamic_cast<const Selector*>(branch))
-          m_File.Fail(child, "only below a Selector there is a lower branch to abort");
+        branch->m_Children.push_back(Add(child, branch));
       }
     type->second.read(*task, reader);
     if (branch) branch->Complete(reader);
+    const auto* sequence = dynamic_cast<const Sequence*>(branch);
+    if (sequence && sequence->CutsIn() && !dynamic_cast<const Selector*>(parent))
+      m_File.Fail(node, "only below a Selector there are later branches to abort");
     return task;
   }
 

@@ -1,0 +1,219 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Assets.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Time.h"
+#include "engine/tree/BehaviorTree.h"
+#include "engine/tree/TreeAsset.h"
+#include "tests/support/TestEngine.h"
+
+// The trees of the game, run by stand-ins for its tasks.
+namespace {
+
+std::string s_Done;
+float s_Distance = 0;  // to the heroine
+bool s_Token = false;
+bool s_Standing = true;
+
+/// Says its name and takes three frames.
+struct Deed : TreeTask {
+  void OnStart() override {
+    s_Done += (s_Done.empty() ? "" : " ") + Label();
+    m_Left = 3;
+  }
+  TreeStatus OnTick() override { return --m_Left > 0 ? TreeStatus::Running : TreeStatus::Success; }
+  int m_Left = 0;
+};
+struct Endless : Deed {
+  TreeStatus OnTick() override { return TreeStatus::Running; }
+};
+
+enum class ERange { SightRange, AttackRange, GuardRange, CustomRange };
+ENUM_NAMES(ERange, SightRange, AttackRange, GuardRange, CustomRange)
+using Target = Shared<Ref<Object>>;
+
+// clang-format off
+struct WithinSight : TreeCondition {
+  Shared<ERange> range;
+  bool Holds() override { return s_Distance < (range == ERange::SightRange ? 8 : range == ERange::GuardRange ? 5 : 1.8f); }
+  void Fields(auto& f) { f("range", range); }
+};
+struct HasToken : TreeCondition { bool Holds() override { return s_Token; } };
+struct IsGrounded : TreeCondition { bool Holds() override { return true; } };
+struct CheckState : TreeCondition {
+  std::string m_curState;
+  bool Holds() override { return s_Standing; }
+  void Fields(auto& f) { f("m_curState", m_curState); }
+};
+struct CheckBoolValue : TreeCondition {
+  Shared<bool> data;
+  bool Holds() override { return data; }
+  void Fields(auto& f) { f("data", data); }
+};
+
+struct Defence : Deed { Shared<float> DefTime; void Fields(auto& f) { f("DefTime", DefTime); } };
+struct IntoFight : Deed { Shared<std::string> name; void Fields(auto& f) { f("name", name); } };
+struct FaceToTarget : Deed { Target target; void Fields(auto& f) { f("target", target); } };
+struct PlayAni : Deed {
+  std::string AniName;
+  Shared<std::string> name;
+  Shared<bool> isLoop;
+  TreeStatus OnTick() override { return isLoop ? TreeStatus::Running : Deed::OnTick(); }
+  void Fields(auto& f) { f("AniName", AniName); f("name", name); f("isLoop", isLoop); }
+};
+struct SneerOrIdle : Deed {
+  Shared<bool> CanSneer, AttackSuccess;
+  float maxTime = 1.5f;
+  void Fields(auto& f) { f("CanSneer", CanSneer); f("AttackSuccess", AttackSuccess); f("maxTime", maxTime); }
+};
+struct PathFinder : Endless {
+  Target target;
+  Shared<float> TimeFind, time;
+  Shared<bool> isWalk;
+  void Fields(auto& f) { f("target", target); f("TimeFind", TimeFind); f("time", time); f("isWalk", isWalk); }
+};
+struct ChangeBool : Deed {
+  Shared<bool> data;
+  bool m_value = false;
+  TreeStatus OnTick() override { data = m_value; return TreeStatus::Success; }
+  void Fields(auto& f) { f("data", data); f("m_value", m_value); }
+};
+struct SkillCD : Deed {
+  Shared<bool> value;
+  Shared<float> _CD;
+  TreeStatus OnTick() override { value = false; return TreeStatus::Success; }
+  void Fields(auto& f) { f("value", value); f("_CD", _CD); }
+};
+struct JLMove : Deed {
+  Shared<bool> isBehind;
+  Shared<float> time, distance, speed;
+  TreeStatus OnTick() override { speed = distance / time; return TreeStatus::Success; }
+  void Fields(auto& f) { f("isBehind", isBehind); f("time", time); f("distance", distance); f("speed", speed); }
+};
+struct AttackByName : Deed {
+  Shared<std::string> name;
+  bool _checkToken = true;
+  void Fields(auto& f) { f("name", name); f("_checkToken", _checkToken); }
+};
+struct SetSpeed : Deed {
+  Shared<float> speed;
+  TreeStatus OnTick() override { s_Done += "=" + ToText(speed.Get()); return TreeStatus::Success; }
+  void Fields(auto& f) { f("speed", speed); }
+};
+struct Wait : TreeTask {
+  Shared<float> waitTime = 1;
+  double end = 0;
+  void OnStart() override { end = Time::Now() + waitTime; }
+  TreeStatus OnTick() override { return end < Time::Now() ? TreeStatus::Success : TreeStatus::Running; }
+  void Fields(auto& f) { f("waitTime", waitTime); }
+};
+struct MoveTowards : Deed {
+  Target target;
+  Shared<bool> isWalk;
+  Shared<float> time, distance;
+  Shared<std::string> aniName;
+  TreeStatus OnTick() override { s_Done += " to " + target->Name(); return TreeStatus::Success; }
+  void Fields(auto& f) { f("target", target); f("isWalk", isWalk); f("time", time); f("distance", distance); f("aniName", aniName); }
+};
+// clang-format on
+
+class TreeSamples : public testing::Test {
+ protected:
+  TreeSamples() {
+    for (const auto& [name, type] :
+         std::map<std::string, TreeTaskClass>{{"WithinSight", TreeTaskClass::Of<WithinSight>()},
+                                              {"HasToken", TreeTaskClass::Of<HasToken>()},
+                                              {"IsGrounded", TreeTaskClass::Of<IsGrounded>()},
+                                              {"CheckState", TreeTaskClass::Of<CheckState>()},
+                                              {"CheckBoolValue", TreeTaskClass::Of<CheckBoolValue>()},
+                                              {"Defence", TreeTaskClass::Of<Defence>()},
+                                              {"IntoFight", TreeTaskClass::Of<IntoFight>()},
+                                              {"FaceToTarget", TreeTaskClass::Of<FaceToTarget>()},
+                                              {"PlayAni", TreeTaskClass::Of<PlayAni>()},
+                                              {"Attack", TreeTaskClass::Of<Deed>()},
+                                              {"SneerOrIdle", TreeTaskClass::Of<SneerOrIdle>()},
+                                              {"PathFinder", TreeTaskClass::Of<PathFinder>()},
+                                              {"MoveNormal", TreeTaskClass::Of<Endless>()},
+                                              {"StopIdle", TreeTaskClass::Of<Deed>()},
+                                              {"ChangeBool", TreeTaskClass::Of<ChangeBool>()},
+                                              {"SkillCD", TreeTaskClass::Of<SkillCD>()},
+                                              {"JLMove", TreeTaskClass::Of<JLMove>()},
+                                              {"AttackByName", TreeTaskClass::Of<AttackByName>()},
+                                              {"SetSpeed", TreeTaskClass::Of<SetSpeed>()},
+                                              {"Wait", TreeTaskClass::Of<Wait>()},
+                                              {"Idle", TreeTaskClass::Of<Deed>()},
+                                              {"MoveTowards", TreeTaskClass::Of<MoveTowards>()},
+                                              {"SpecilAniMoveTo", TreeTaskClass::Of<MoveTowards>()},
+                                              {"RecoverLastBT", TreeTaskClass::Of<Deed>()}})
+      TreeTaskClass::All().insert_or_assign(name, type);
+    s_Done.clear();
+    s_Distance = 20;
+    s_Token = false;
+    tree = Object::Create("Fighter")->Add<BehaviorTree>();
+    tree->m_RestartWhenComplete = true;
+  }
+  ~TreeSamples() override { TreeTaskClass::All() = m_Own; }
+
+  void Begin(const std::string& name) {
+    tree->SetTree(Assets::Load<TreeAsset>("BehaviorTree/" + name), name);
+    tree->Restart();
+  }
+  std::string Frames(int count) {
+    engine.Frames(count);
+    return std::exchange(s_Done, {});
+  }
+
+  const std::map<std::string, TreeTaskClass, std::less<>> m_Own = TreeTaskClass::All();
+  TestEngine engine;
+  BehaviorTree* tree;
+};
+
+}
+
+TEST_F(TreeSamples, ACommonFighter) {
+  Begin("QJSwordman");
+  EXPECT_EQ(Frames(30), "PlayAni");
+  s_Distance = 6;
+  EXPECT_EQ(Frames(30), "IntoFight MoveNormal");
+  s_Token = true;
+  EXPECT_EQ(Frames(30), "PathFinder");
+  s_Distance = 1;
+  EXPECT_EQ(Frames(7), "FaceToTarget Attack SneerOrIdle");
+  EXPECT_EQ(Frames(3), "FaceToTarget Attack");
+  tree->SendEvent("Defence");
+  EXPECT_EQ(Frames(3), "Defence");
+  s_Distance = 3;
+  EXPECT_EQ(Frames(30), "IntoFight PathFinder");
+  s_Token = false;
+  EXPECT_EQ(Frames(30), "MoveNormal");
+}
+
+TEST_F(TreeSamples, ABoss) {
+  Begin("JianLi");
+  EXPECT_EQ(Frames(30), "PlayAni");
+  s_Distance = 4;
+  EXPECT_EQ(Frames(30), "IntoFight SkillCD JLMove AttackByName SetSpeed=6.25 SetSpeed=0 PathFinder");
+  EXPECT_EQ(Frames(30), "");
+  s_Distance = 1;
+  EXPECT_EQ(Frames(7), "FaceToTarget AttackByName SneerOrIdle");
+  s_Standing = false;
+  tree->SendEvent("HPNUM");
+  EXPECT_EQ(Frames(30), "StopIdle");
+  s_Standing = true;
+  EXPECT_EQ(Frames(6), "PlayAni ChangeBool IntoFight SkillCD JLMove AttackByName SetSpeed=6.25");
+}
+
+TEST_F(TreeSamples, TreesThatScriptsUse) {
+  Object* door = Object::Create("door");
+  for (const char* name : {"MoveTo", "SpecilAniMoveTo"}) {
+    Begin(name);
+    tree->Set("Target", door);
+    EXPECT_EQ(Frames(4),
+              std::string(name == std::string("MoveTo") ? "MoveTowards" : name) + " to door StopIdle RecoverLastBT");
+  }
+  Begin("MyPlayer");
+  EXPECT_EQ(Frames(1), "Idle");
+  Begin("MonsterNormal");
+  EXPECT_EQ(Frames(1), "PlayAni");
+  EXPECT_THAT(engine.m_Log, testing::IsEmpty());
+}
