@@ -115,37 +115,20 @@ struct MoveTowards : Deed {
   TreeStatus OnTick() override { s_Done += " to " + target->Name(); return TreeStatus::Success; }
   void Fields(auto& f) { f("target", target); f("isWalk", isWalk); f("time", time); f("distance", distance); f("aniName", aniName); }
 };
+struct Attack : Deed {};
+struct Idle : Deed {};
+struct StopIdle : Deed {};
+struct MoveNormal : Endless {};
+struct SpecilAniMoveTo : MoveTowards {};
+struct RecoverLastBT : Deed {};
 // clang-format on
 
 class TreeSamples : public testing::Test {
  protected:
   TreeSamples() {
-    for (const auto& [name, type] :
-         std::map<std::string, TreeTaskClass>{{"WithinSight", TreeTaskClass::Of<WithinSight>()},
-                                              {"HasToken", TreeTaskClass::Of<HasToken>()},
-                                              {"IsGrounded", TreeTaskClass::Of<IsGrounded>()},
-                                              {"CheckState", TreeTaskClass::Of<CheckState>()},
-                                              {"CheckBoolValue", TreeTaskClass::Of<CheckBoolValue>()},
-                                              {"Defence", TreeTaskClass::Of<Defence>()},
-                                              {"IntoFight", TreeTaskClass::Of<IntoFight>()},
-                                              {"FaceToTarget", TreeTaskClass::Of<FaceToTarget>()},
-                                              {"PlayAni", TreeTaskClass::Of<PlayAni>()},
-                                              {"Attack", TreeTaskClass::Of<Deed>()},
-                                              {"SneerOrIdle", TreeTaskClass::Of<SneerOrIdle>()},
-                                              {"PathFinder", TreeTaskClass::Of<PathFinder>()},
-                                              {"MoveNormal", TreeTaskClass::Of<Endless>()},
-                                              {"StopIdle", TreeTaskClass::Of<Deed>()},
-                                              {"ChangeBool", TreeTaskClass::Of<ChangeBool>()},
-                                              {"SkillCD", TreeTaskClass::Of<SkillCD>()},
-                                              {"JLMove", TreeTaskClass::Of<JLMove>()},
-                                              {"AttackByName", TreeTaskClass::Of<AttackByName>()},
-                                              {"SetSpeed", TreeTaskClass::Of<SetSpeed>()},
-                                              {"Wait", TreeTaskClass::Of<Wait>()},
-                                              {"Idle", TreeTaskClass::Of<Deed>()},
-                                              {"MoveTowards", TreeTaskClass::Of<MoveTowards>()},
-                                              {"SpecilAniMoveTo", TreeTaskClass::Of<MoveTowards>()},
-                                              {"RecoverLastBT", TreeTaskClass::Of<Deed>()}})
-      TreeTaskClass::All().insert_or_assign(name, type);
+    StandIn<WithinSight, HasToken, IsGrounded, CheckState, CheckBoolValue, Defence, IntoFight, FaceToTarget, PlayAni,
+            Attack, SneerOrIdle, PathFinder, MoveNormal, StopIdle, ChangeBool, SkillCD, JLMove, AttackByName, SetSpeed,
+            Wait, Idle, MoveTowards, SpecilAniMoveTo, RecoverLastBT>();
     s_Done.clear();
     s_Distance = 20;
     s_Token = false;
@@ -154,6 +137,11 @@ class TreeSamples : public testing::Test {
   }
   ~TreeSamples() override { TreeTaskClass::All() = m_Own; }
 
+  template <class... T>
+  void StandIn() {
+    auto name = [](std::string_view type) { return std::string(type.substr(type.rfind(':') + 1)); };
+    (TreeTaskClass::All().insert_or_assign(name(TypeName<T>()), TreeTaskClass::Of<T>()), ...);
+  }
   void Begin(const std::string& name) {
     tree->SetTree(Assets::Load<TreeAsset>("BehaviorTree/" + name), name);
     tree->Restart();

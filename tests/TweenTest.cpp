@@ -21,130 +21,73 @@ struct Lamp : Tracked {
 
 }
 
+static void PutInto(Vector3 place, Object* object) {
+  Object* parent = Object::Create("parent");
+  parent->SetPosition(place);
+  object->SetParent(parent);
+}
+
 TEST(Tween, ChangesOverTime) {
-  struct Case {
-    const char* what;
-    std::function<void(Object*, Lamp*)> begin;
-    std::function<float(Object*, Lamp*)> read;
+  using Begin = void (*)(Object*, Lamp*);
+  using Read = float (*)(Object*, Lamp*);
+  static constexpr Ease even = Ease::Linear;
+  static const Vector3 home(0, 0, 0), there(4, 0, 0), twice(2, 2, 2), twoTurns(0, 0, 720);
+  static const Vector2 aside(4, 0);
+  static const Curve hill{{{0, 0, 0, 0}, {0.5f, 1, 0, 0}, {1, 0, 0, 0}}};
+  static const Color red{1, 0, 0, 0};
+  const Read x = [](Object* o, Lamp*) { return o->Position().x; };
+  const Read size = [](Object* o, Lamp*) { return o->Scale().x; };
+  const Read angle = [](Object* o, Lamp*) { return std::remainder(o->Rotation(), 360.0f); };
+  const Read ownAngle = [](Object* o, Lamp*) { return o->LocalRotation().z; };
+  const Read light = [](Object*, Lamp* l) { return l->m_Light; };
+  const Read color = [](Object*, Lamp* l) { return 10 * l->m_Color.r + l->m_Color.a; };
+  const Read both = [](Object* o, Lamp* l) { return o->Position().x + 10 * o->Scale().x + 100 * float(l->m_Done); };
+
+  const struct {
+    Begin begin;
+    Read read;
     std::vector<float> after;  // each quarter of a second
-  };
-  const auto x = [](Object* o, Lamp*) { return o->Position().x; };
-  const auto light = [](Object*, Lamp* lamp) { return lamp->m_Light; };
-  constexpr Ease even = Ease::Linear;
-  const Case cases[] = {
-      {"a move",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 1, even);
-       },
-       x,
-       {1, 2, 3, 4, 4}},
-      {"slower at the end",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 1);
-       },
-       x,
-       {1.75f, 3, 3.75f, 4, 4}},
-      {"inside its parent",
-       [](auto* o, auto*) {
-         Tween().MoveLocal(o, {4, 0, 0}, 0.5f, even);
-       },
-       x,
-       {12, 14, 14}},
-      {"in no time",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 0);
-       },
-       x,
-       {4}},
-      {"along a curve",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 1, Curve{{{0, 0, 0, 0}, {0.5f, 1, 0, 0}, {1, 0, 0, 0}}});
-       },
-       x,
-       {2, 4, 2, 0, 0}},
-      {"a field", [](auto*, auto* l) { Tween().To(l, &Lamp::m_Light, 1, 1, even); }, light, {0.25f, 0.5f, 0.75f, 1}},
-      {"two calls",
-       [](auto*, auto* l) { Tween().To(l, &Lamp::Light, &Lamp::SetLight, 1, 1, even); },
-       light,
-       {0.25f, 0.5f}},
-      {"a colour",
-       [](auto*, auto* l) {
-         Tween().To(l, &Lamp::m_Color, Color{1, 0, 0, 0}, 1, even);
-       },
-       [](Object*, Lamp* l) { return l->m_Color.r * 10 + l->m_Color.a; },
-       {3.25f, 5.5f, 7.75f, 10}},
-      {"a turn takes the short way",
-       [](auto* o, auto*) { o->SetRotation(-30), Tween().Turn(o, 30, 1, even); },
-       [](Object* o, Lamp*) { return std::remainder(o->Rotation(), 360.0f); },
-       {-15, 0, 15, 30}},
-      {"turns of its own",
-       [](auto* o, auto*) {
-         Tween().TurnLocal(o, {0, 0, 720}, 1, even);
-       },
-       [](Object* o, Lamp*) { return o->LocalRotation().z; },
-       {180, 360, 540, 720}},
-      {"its size",
-       [](auto* o, auto*) {
-         Tween().Scale(o, {3, 1, 1}, 1, even);
-       },
-       [](Object* o, Lamp*) { return o->Scale().x; },
-       {1.5f, 2, 2.5f, 3}},
-      {"again and again",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 0.5f, even).Repeat();
-       },
-       x,
-       {2, 0, 2, 0, 2, 0}},
-      {"twice, then on",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 0.5f, even).Repeat(2).Move(o, {0, 0, 0}, 0.5f, even);
-       },
+  } cases[] = {
+      {[](auto* o, auto*) { Tween().Move(o, there, 1, even); }, x, {1, 2, 3, 4, 4}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 1); }, x, {1.75f, 3, 3.75f, 4, 4}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 1, hill); }, x, {2, 4, 2, 0, 0}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 0); }, x, {4, 4}},
+      {[](auto* o, auto*) { PutInto(there, o), Tween().MoveLocal(o, there, 1, even); }, x, {5, 6, 7, 8}},
+      {[](auto* o, auto*) { o->SetRect({}), Tween().MoveAnchored(o, aside, 1, even); }, x, {1, 2, 3, 4}},
+      {[](auto* o, auto*) { Tween().Scale(o, twice, 1, even); }, size, {1.25f, 1.5f, 1.75f, 2}},
+      {[](auto* o, auto*) { o->SetRotation(-30), Tween().Turn(o, 30, 1, even); }, angle, {-15, 0, 15, 30}},
+      {[](auto* o, auto*) { Tween().TurnLocal(o, twoTurns, 1, even); }, ownAngle, {180, 360, 540, 720}},
+      {[](auto*, auto* l) { Tween().To(l, &Lamp::m_Light, 1, 1, even); }, light, {0.25f, 0.5f, 0.75f, 1}},
+      {[](auto*, auto* l) { Tween().To(l, &Lamp::Light, &Lamp::SetLight, 1, 1, even); }, light, {0.25f, 0.5f}},
+      {[](auto*, auto* l) { Tween().To(l, &Lamp::m_Color, red, 1, even); }, color, {3.25f, 5.5f, 7.75f, 10}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 0.5f, even).Repeat(); }, x, {2, 0, 2, 0, 2, 0}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 0.5f, even).BackAndForth(); }, x, {2, 4, 2, 0, 2, 4, 2}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 0.5f, even).BackAndForth(2); }, x, {2, 4, 2, 0, 0}},
+      {[](auto* o, auto*) { Tween().Move(o, there, 0.5f, even).Repeat(2).Move(o, home, 0.5f, even); },
        x,
        {2, 0, 2, 4, 2, 0, 0}},
-      {"there and back",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 0.5f, even).BackAndForth(2);
+      // A chain with a call at its end, and another tween beside it.
+      {[](auto* o, auto* l) {
+         Tween().Wait(0.5f).Move(o, there, 0.5f, even).Then(l, &Lamp::Done);
+         Tween().Scale(o, twice, 0.25f);
        },
-       x,
-       {2, 4, 2, 0, 0}},
-      {"for ever",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 0.5f, even).BackAndForth();
-       },
-       x,
-       {2, 4, 2, 0, 2, 4, 2}},
-      {"a wait, a move, a call",
-       [](auto* o, auto* l) {
-         Tween().Wait(0.5f).Move(o, {4, 0, 0}, 0.5f, even).Then(l, &Lamp::Done);
-       },
-       [](Object* o, Lamp* l) { return o->Position().x + 10 * float(l->m_Done); },
-       {0, 0, 2, 14, 14}},
-      {"two at once",
-       [](auto* o, auto*) {
-         Tween().Move(o, {4, 0, 0}, 1, even), Tween().Scale(o, {5, 1, 1}, 0.5f, even);
-       },
-       [](Object* o, Lamp*) { return o->Position().x + 100 * o->Scale().x; },
-       {301, 502, 503, 504}},
+       both,
+       {20, 20, 22, 124, 124}},
   };
-  for (const auto& test : cases) {
-    SCOPED_TRACE(test.what);
+  for (const auto& [begin, read, after] : cases) {
+    SCOPED_TRACE(testing::PrintToString(after));
     TestEngine engine;
     Object* object = Object::Create("object");
-    if (test.what == std::string("inside its parent")) {
-      Object* parent = Object::Create("parent");
-      parent->SetPosition({10, 0, 0});
-      object->SetParent(parent);
-    }
     Lamp lamp;
     engine.Frames(1);
-    test.begin(object, &lamp);
+    begin(object, &lamp);
     engine.Frames(1, 0);
     std::vector<float> values;
-    for (size_t i = 0; i < test.after.size(); ++i) {
+    for (size_t i = 0; i < after.size(); ++i) {
       engine.Frames(5, 0.05f);
-      values.push_back(test.read(object, &lamp));
+      values.push_back(read(object, &lamp));
     }
-    EXPECT_THAT(values, Pointwise(FloatNear(1e-3f), test.after));
+    EXPECT_THAT(values, Pointwise(FloatNear(1e-3f), after));
     EXPECT_THAT(engine.m_Log, testing::IsEmpty());
   }
 }
@@ -227,14 +170,14 @@ TEST(Tween, CallsMayBeginAndStopTweens) {
     for (int i = 0; i < 100; ++i) Tween().Scale(object, {2, 2, 2}, 0);
     chain.Wait(0).Then(&lamp, &Lamp::Done);
   });
-  Tween broken = Tween().Then(&lamp, [] { throw std::runtime_error("no lamp"); }).Then(&lamp, &Lamp::Done);
+  Tween().Scale(object, {1, 1, 1}, 0).Then(&lamp, [] { throw std::runtime_error("no lamp"); }).Then(&lamp, &Lamp::Done);
   engine.Frames(1);
   EXPECT_EQ(lamp.m_Done, 1);
   EXPECT_EQ(object->Scale().x, 1);
   engine.Frames(1);
   EXPECT_EQ(object->Scale().x, 2);
   EXPECT_EQ(lamp.m_Done, 2);
-  EXPECT_TRUE(engine.Logged("no lamp"));
+  EXPECT_TRUE(engine.Logged("tween of object: no lamp"));
 }
 
 TEST(Tween, CurvesAndEasings) {

@@ -79,7 +79,7 @@ void Selector::OnStart() {
   m_Current = 0;
   m_Fresh = true;
   for (Sequence* branch : m_CuttingIn)
-    if (branch) branch->m_GuardsHeld = false;
+    if (branch) branch->m_GuardsHeld = false;  // it was to cut in when the whole tree was stopped
 }
 
 TreeStatus Selector::OnTick() {
@@ -114,6 +114,11 @@ TreeStatus RandomSelector::OnTick() {
 }
 
 // --- Parallel
+
+void Parallel::Complete(const FieldReader& reader) {
+  TreeBranch::Complete(reader);
+  m_Succeeded.resize(Count());
+}
 
 void Parallel::OnStart() { m_Succeeded.assign(Count(), false); }
 

@@ -93,6 +93,9 @@ class Parallel : public TreeBranch {
   TreeStatus OnTick() override;
   void Fields(auto& f) { f("until", m_Until); }
 
+ protected:
+  void Complete(const FieldReader& reader) override;
+
  private:
   TreeUntil m_Until = TreeUntil::all;
   std::vector<bool> m_Succeeded;

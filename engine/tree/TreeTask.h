@@ -25,7 +25,9 @@ enum class TreeStatus { Failure, Success, Running };
 ///   };
 ///   TREE_TASK(Wait);
 ///
-/// An error ends the hook in which it comes up, and the task fails.
+/// An error ends the hook in which it comes up, and the task fails. What shall go on after the task is a coroutine
+/// whose first parameter is its Tree(), and a static one, since the task may end before it: SkillCD::CoolDown(Tree(),
+/// value).
 class TreeTask {
  public:
   virtual ~TreeTask() = default;

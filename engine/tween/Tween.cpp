@@ -25,6 +25,7 @@ struct Tween::Chain {
 
   void Advance();
   bool Concerns(const void* target) const;
+  std::string Name() const;  // for the log
 };
 
 /// All that run.
@@ -37,7 +38,7 @@ class Tweens : public System {
       try {
         chain.Advance();
       } catch (...) {
-        ReportError("tween");
+        ReportError(chain.Name());
         chain.ended = chain.ended || chain.begun;  // after a failed call it goes on, a failed change would fail again
       }
     }
@@ -93,6 +94,12 @@ bool Tween::Chain::Concerns(const void* target) const {
   return !ended && std::any_of(steps.begin(), steps.end(), [=](const Step& step) {
     return step.change && step.change->target.Object() == target && !step.change->target.Gone();
   });
+}
+
+std::string Tween::Chain::Name() const {
+  for (const Step& step : steps)
+    if (step.change && !step.change->target.Gone()) return "tween of " + step.change->Name();
+  return "tween";
 }
 
 auto Tween::Open() -> Chain& {

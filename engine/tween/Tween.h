@@ -73,6 +73,7 @@ class Tween {
     virtual ~Change() = default;
     virtual void Begin() = 0;          // remembers where it starts
     virtual void Set(float part) = 0;  // 0: as at the start, 1: as it shall be
+    virtual std::string Name() const = 0;
     Owner target;
   };
   template <class T, class Value, class Getter, class Setter>
@@ -81,6 +82,12 @@ class Tween {
         : Change(Owner(changed)), object(changed), get(std::move(getter)), set(std::move(setter)), from(end), to(end) {}
     void Begin() override { from = std::invoke(get, *object); }
     void Set(float part) override { std::invoke(set, *object, part == 1 ? to : Value(from + (to - from) * part)); }
+    std::string Name() const override {
+      if constexpr (requires { object->Name(); })
+        return std::string(object->Name());
+      else
+        return std::string(TypeName<T>());
+    }
     T* object;
     Getter get;
     Setter set;
