@@ -157,9 +157,16 @@ Component* CopyOf(Component* original) {
 
 // --- the place
 
+namespace {
+uint64_t s_PlaceVersions = 0;
+}
+
+uint64_t Object::PlaceVersions() { return s_PlaceVersions; }
+
 void Object::MovePlace() {
   m_ToWorldValid = false;
   ++m_PlaceVersion;
+  ++s_PlaceVersions;
   if (m_Rect) ++s_WidgetChanges;
   for (Object* child : m_Children) child->MovePlace();
 }

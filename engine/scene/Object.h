@@ -130,6 +130,8 @@ class Object final : public Tracked {
   Vector3 ToLocal(Vector3 world) const;
   /// Grows whenever its place in the world may have changed.
   uint32_t PlaceVersion() const { return m_PlaceVersion; }
+  /// The same for all objects together.
+  static uint64_t PlaceVersions();
 
   // --- the place of a widget
   const RectPlace* Rect() const { return m_Rect.get(); }
