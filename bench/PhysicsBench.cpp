@@ -36,14 +36,14 @@ Object* Make(int layer, Vector2 position) {
 
 }
 
-static void PhysicsStep(benchmark::State& state) {
-  Engine engine({.content = {ContentSources}, .user = {}});
+/// Fills the world of the running engine, and answers one of the triggers.
+static Passers* MakeScene() {
   Make(23, {0, 0})->Add<EdgeCollider>()->SetPoints({{0, 9}, {0, 0}, {Length, 0}, {Length, 9}});
-  Passers* counter = nullptr;
+  Passers* passers = nullptr;
   for (int i = 0; i < Triggers; ++i) {
     Object* trigger = Make(14, {Length * float(i) / Triggers, 1});
     trigger->Add<BoxCollider>()->SetTrigger(true);
-    counter = trigger->Add<Passers>();
+    passers = trigger->Add<Passers>();
   }
   for (int i = 0; i < Fighters; ++i) {
     Object* fighter = Make(11, PlaceOf(i));
@@ -55,13 +55,34 @@ static void PhysicsStep(benchmark::State& state) {
     body->FreezeRotation(true);
     body->SetVelocity(SpeedOf(i));
   }
-  for (int i = 0; i < 1000; ++i) engine.Frame(0.02f);
-  const int64_t before = Allocations(), enters = counter->m_Enters;
+  return passers;
+}
+
+static void PhysicsStep(benchmark::State& state) {
+  Engine engine({.content = {ContentSources}, .user = {}});
+  const Passers* passers = MakeScene();
+  for (int i = 0; i < 3000; ++i) engine.Frame(0.02f);
+  const int64_t before = Allocations(), enters = passers->m_Enters;
   for (auto _ : state) engine.Frame(0.02f);
   state.counters["allocations a step"] = double(Allocations() - before) / double(state.iterations());
-  if (counter->m_Enters == enters && state.iterations() > 1000) state.SkipWithError("nobody passes the triggers");
+  if (passers->m_Enters == enters && state.iterations() > 1000) state.SkipWithError("nobody passes the triggers");
 }
 BENCHMARK(PhysicsStep)->Unit(benchmark::kMicrosecond);
+
+/// A fighter looks for the ground below it, in the same scene.
+static void PhysicsRay(benchmark::State& state) {
+  Engine engine({.content = {ContentSources}, .user = {}});
+  MakeScene();
+  engine.Frame(0.02f);
+  const int64_t before = Allocations();
+  float x = 0;
+  for (auto _ : state) {
+    x = x < Length ? x + 0.7f : 0;
+    benchmark::DoNotOptimize(Physics::Ray({x, 0.1f}, {0, -1}, 0.2f, 1u << 23));
+  }
+  state.counters["allocations a ray"] = double(Allocations() - before) / double(state.iterations());
+}
+BENCHMARK(PhysicsRay);
 
 /// The same fighters and floor in Box2D alone, without any trigger.
 static void BareBox2DStep(benchmark::State& state) {

@@ -30,7 +30,7 @@ template <class T, class U>
 void Collider::Set(T& field, const U& value) {
   if (field == value || !IsSound(*this, m_Warned, value)) return;
   field = value;
-  if (m_Live) m_Live->reshape = true;
+  if (m_Live) Simulation::Get().Reshape(*this);
 }
 
 void Collider::SetOffset(Vector2 offset) { Set(m_Offset, offset); }

@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "engine/physics/Simulation.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Object.h"
 
 namespace {
+
+/// By the layer that its object has right now.
+bool IsOnOneOf(unsigned layers, const LiveCollider& live) {
+  const int layer = live.collider->Self().m_Layer;
+  return layer >= 0 && layer < Layers::Count && (layers >> layer & 1);
+}
 
 /// Meets everything solid along a line. b2BroadPhase calls it for each collider whose box the line crosses, and goes on
 /// as far as it answers.
@@ -16,7 +24,7 @@ struct Cast {
 
   float RayCastCallback(const b2RayCastInput& line, int proxy) {
     const LiveCollider& live = *static_cast<LiveCollider*>(places.GetUserData(proxy));
-    if (live.collider->IsTrigger() || !(layers & live.bit)) return line.maxFraction;
+    if (live.collider->IsTrigger() || !IsOnOneOf(layers, live)) return line.maxFraction;
     b2RayCastInput rest = line;
     b2RayCastOutput nearest{{0, 0}, -1};
     for (const Piece& piece : live.pieces) {
@@ -29,7 +37,7 @@ struct Cast {
     if (nearest.fraction < 0) return line.maxFraction;
     if (!all) hits.clear();
     const b2Vec2 way = line.p2 - line.p1;
-    hits.push_back({live.collider, FromBox(line.p1 + nearest.fraction * way), FromBox(nearest.normal),
+    hits.push_back({live.collider.Get(), FromBox(line.p1 + nearest.fraction * way), FromBox(nearest.normal),
                     nearest.fraction * way.Length()});
     return all ? line.maxFraction : nearest.fraction;
   }
@@ -79,7 +87,7 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
 
     bool QueryCallback(int proxy) {
       const auto* live = static_cast<LiveCollider*>(places.GetUserData(proxy));
-      if (!(layers & live->bit)) return true;
+      if (!IsOnOneOf(layers, *live)) return true;
       for (const Piece& piece : live->pieces)
         if (b2TestOverlap(piece.box, bounds) &&
             b2TestOverlap(&piece.Shape(), 0, &box, 0, live->place, {{0, 0}, b2Rot(0)})) {
@@ -99,6 +107,6 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
   simulation.Places().Query(&search, search.bounds);
   std::sort(search.found.begin(), search.found.end(), [](const auto* a, const auto* b) { return a->age < b->age; });
   std::vector<Collider*> colliders;
-  for (const LiveCollider* live : search.found) colliders.push_back(live->collider);
+  for (const LiveCollider* live : search.found) colliders.push_back(live->collider.Get());
   return colliders;
 }

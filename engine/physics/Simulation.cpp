@@ -67,6 +67,7 @@ void Simulation::Add(Body& body) {
   body.m_Frame->body = m_World.CreateBody(&definition);
   Weigh(*body.m_Frame->body);
   m_Bodies.push_back(&body);
+  m_Changed = true;
   for (Collider* collider : m_Colliders)
     if (&collider->Self() == &body.Self() || collider->Self().IsBelow(body.Self())) collider->m_Live->homeless = true;
 }
@@ -81,6 +82,7 @@ void Simulation::Remove(Body& body) {
   }
   m_World.DestroyBody(body.m_Frame->body);
   std::erase(m_Bodies, &body);
+  m_Changed = true;
   body.m_Frame = nullptr;
   body.m_Velocity = {0, 0};
   body.m_Goal.reset();
@@ -109,6 +111,8 @@ void Simulation::Weigh(b2Body& body) {
 
 void Simulation::Add(Collider& collider) {
   collider.m_Live = std::make_unique<LiveCollider>(&collider, collider.m_Age);
+  collider.m_Live->pairs.reserve(8);
+  m_Changed = true;
   m_Colliders.push_back(&collider);
 }
 
@@ -124,8 +128,13 @@ void Simulation::Remove(Collider& collider) {
 
 void Simulation::Retype(Collider& collider) {
   m_Contacts.Release(*collider.m_Live);
-  collider.m_Live->reshape = true;
   Touch(*collider.m_Live);
+  Reshape(collider);
+}
+
+void Simulation::Reshape(Collider& collider) {
+  collider.m_Live->reshape = true;
+  m_Changed = true;
 }
 
 /// Lets its pairs be looked at again, though it may stand where it stood.
@@ -146,6 +155,8 @@ void Simulation::Unfix(LiveCollider& live) {
 // --- what was written since the last time
 
 void Simulation::Follow() {
+  if (!std::exchange(m_Changed, false) && m_Seen == Object::PlaceVersions()) return;
+  m_Seen = Object::PlaceVersions();
   for (Body* body : m_Bodies) Follow(*body->m_Frame, *body, body->m_Warned);
   for (Collider* collider : m_Colliders) Follow(*collider);
 }
@@ -181,7 +192,7 @@ void Simulation::Follow(Collider& collider) {
   if (frame.stretched == 0) return;  // it never had a sound place
   const b2Transform& place = frame.body->GetTransform();
   if (live.reshape || live.stretched != frame.stretched)
-    Reshape(collider, frame);
+    Shape(collider, frame);
   else if (Same(place, live.place))
     return;
 
@@ -239,7 +250,7 @@ void Simulation::Settle(Collider& collider) {
   live.reshape = true;
 }
 
-void Simulation::Reshape(Collider& collider, const Frame& frame) {
+void Simulation::Shape(Collider& collider, const Frame& frame) {
   static std::vector<Vector2> traced;
   static std::vector<b2Vec2> points;
   LiveCollider& live = *collider.m_Live;
@@ -288,6 +299,7 @@ void Simulation::Reshape(Collider& collider, const Frame& frame) {
 // --- the step
 
 void Simulation::Run(Phase) {
+  m_Changed = true;  // layers are written without a word
   Follow();
   Step();
   Follow();

@@ -34,7 +34,7 @@ struct Frame {
 
 /// A collider that is switched on.
 struct LiveCollider {
-  Collider* collider;
+  Ref<Collider> collider;
   uint32_t age;
 
   Body* body = nullptr;  // whose frame it shares
@@ -74,6 +74,7 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   void Add(Collider& collider);
   void Remove(Collider& collider);
   void Retype(Collider& collider);
+  void Reshape(Collider& collider);
 
   /// The same for what a cast is given.
   bool IsSound(std::initializer_list<Vector2> values);
@@ -90,7 +91,7 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   void Follow(Collider& collider);
   void Enlist(LiveCollider& live, int layer);
   void Settle(Collider& collider);
-  void Reshape(Collider& collider, const Frame& frame);
+  void Shape(Collider& collider, const Frame& frame);
   void Touch(LiveCollider& live);
   void Unfix(LiveCollider& live);
   void Weigh(b2Body& body);
@@ -104,5 +105,7 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   std::vector<Body*> m_Bodies;
   std::vector<Collider*> m_Colliders;
   Contacts m_Contacts;
+  uint64_t m_Seen = 0;     // of all objects' places
+  bool m_Changed = false;  // something else has
   bool m_Warned = false;
 };
