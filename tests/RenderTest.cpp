@@ -1,11 +1,15 @@
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
+#include <stb_image_write.h>
 
 #include "engine/input/Window.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawnTexture.h"
+#include "engine/render/Lines.h"
+#include "engine/render/Particles.h"
 #include "engine/render/ScreenEffect.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Classes.h"
@@ -46,6 +50,17 @@ class RenderTest : public testing::Test {
     sprite->Self().SetPosition(position);
     sprite->Self().m_Layer = Layers::Number(layer);
     return sprite;
+  }
+
+  /// The first row is the uppermost.
+  void WritePng(const std::string& path, int width, int height, std::span<const uint8_t> rgba) {
+    std::string png;
+    const auto append = [](void* text, void* data, int size) {
+      static_cast<std::string*>(text)->append(static_cast<char*>(data), size_t(size));
+    };
+    stbi_flip_vertically_on_write(false);
+    stbi_write_png_to_func(append, &png, width, height, 4, rgba.data(), 0);
+    engine.Write(path, png);
   }
 
   TestEngine engine;
@@ -197,4 +212,83 @@ TEST_F(RenderTest, WorldToPixelsAndBack) {
   EXPECT_EQ(camera->PixelsToWorld({15, 0}), Vector2(12.5f, 2.5f));
   camera->Self().SetActive(false);
   EXPECT_EQ(Camera::Main(), nullptr);
+}
+
+TEST_F(RenderTest, LinesShowColliders) {
+  PutCamera();
+  Object* box = Object::Create("box");
+  box->SetPosition({8, 5, 0});
+  box->Add<BoxCollider>()->SetSize({8, 20});
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "--------------------");
+  Lines::SetOn(true);
+  engine.Frames(1);
+  EXPECT_EQ(Row(5), "---gg------gg-------");
+  Lines::SetOn(false);
+}
+
+TEST_F(RenderTest, PicturesOfAnAtlas) {
+  std::vector<uint8_t> rgba;  // left red above blue, right green
+  for (int i = 0; i < 16; ++i) {
+    const bool left = i % 4 < 2, upper = i < 8;
+    for (const bool part : {left && upper, !left, left && !upper, true}) rgba.push_back(part ? 255 : 0);
+  }
+  WritePng("atlas.png", 4, 4, rgba);
+  engine.Write("Pictures.xml", R"(<pictures>
+    <picture name="ui/blue" texture="atlas" rect="0,0,1,1" border="0,1,0,1"/>
+    <picture name="ui/lost" texture="nowhere" rect="0,0,1,1"/>
+  </pictures>)");
+  const auto blue = Assets::Load<Picture>("ui/blue");
+  ASSERT_TRUE(blue);
+  EXPECT_EQ(blue->name, "blue");
+  EXPECT_EQ(blue->size, Vector2(1, 1));
+  EXPECT_EQ(blue->border, Vector4(0, 1, 0, 1));
+  Batch batch;
+  batch.SetView(Pixels);
+  batch.Quad(blue.get(), nullptr, Matrix(1), {{0, 0}, {5, 10}}, {});
+  batch.Quad(Assets::Load<Picture>("atlas").get(), nullptr, Matrix(1), {{10, 0}, {20, 10}}, {});
+  batch.Flush();
+  EXPECT_EQ(Row(9), "bbbbb-----rrrrrggggg");
+
+  EXPECT_FALSE(Assets::Load<Picture>("ui/lost"));
+  EXPECT_TRUE(engine.Logged("ui/lost: there is no texture nowhere"));
+  EXPECT_FALSE(Assets::Load<Picture>("ui/none"));
+  EXPECT_TRUE(engine.m_Log.empty());
+}
+
+TEST_F(RenderTest, ParticlesFlyAndEnd) {
+  PutCamera();
+  WritePng("dot.png", 1, 1, std::array<uint8_t, 4>{255, 255, 255, 255});
+  engine.Write("Spark.xml", R"(<object name="Spark">
+    <Particles picture="dot" burst="1" duration="0.2" life="0.55,0.55" speed="10,10" direction="0" size="200,200"
+               endColor="1,1,1,1"/>
+  </object>)");
+  const auto file = Assets::Load<Template>("Spark");
+  ASSERT_TRUE(file) << testing::PrintToString(engine.m_Log);
+  Object* spark = file->Instantiate();
+  spark->SetPosition({5, 5, 0});  // it begins where it is put after its creation
+  auto* particles = spark->Get<Particles>();
+  engine.Frames(1, 0.1f);
+  EXPECT_EQ(Row(5), "----ww--------------");
+  spark->SetPosition({0, 0, 0});
+  engine.Frames(4, 0.1f);
+  EXPECT_EQ(Row(5), "--------ww----------");
+  particles->m_SimulationSpeed = 0;
+  engine.Frames(9, 0.1f);
+  EXPECT_TRUE(particles->IsPlaying());
+  particles->m_SimulationSpeed = 1;
+  engine.Frames(2, 0.1f);
+  EXPECT_FALSE(particles->IsPlaying());
+  EXPECT_EQ(Row(5), "--------------------");
+  particles->Play();
+  engine.Frames(1, 0.1f);
+  EXPECT_TRUE(particles->IsPlaying());
+
+  engine.Write("Stream.xml", R"(<object name="Stream" position="3.5,5.5">
+    <Particles picture="dot" loop="true" rate="40" duration="0.1" life="0.24,0.24" speed="40,40" direction="0"
+               size="100,100" endColor="1,1,1,1"/>
+  </object>)");
+  Assets::Load<Template>("Stream")->Instantiate();
+  engine.Frames(8, 0.1f);
+  EXPECT_EQ(Row(5), "---wwwwwwwwww-------") << "long frames leave no gaps";
 }

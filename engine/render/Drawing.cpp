@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Lines.h"
 #include "engine/render/Motion.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
@@ -61,6 +62,7 @@ void Drawing::Run(Phase) {
     m_Batch.Cover(m_Picture.Now(), nullptr);
     m_Batch.Flush();
   }
+  if (const Camera* camera = Camera::Main()) Lines::Draw(m_Batch, *camera);
   s_Counts = m_Batch.TakeCounts();
 }
 

@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/base/Math.h"
 
-/// The layer of lines over the world that shows colliders, markers and whatever else a developer wants to see.
+class Batch;
+class Camera;
+
+/// The layer of lines over the world that shows colliders, markers and whatever else a developer wants to see. The Home
+/// key switches it.
 class Lines {
  public:
   static bool On();
@@ -10,11 +14,8 @@ class Lines {
   /// In the world's units, for this frame. Does nothing while the layer is off.
   static void Line(Vector2 from, Vector2 to, Color color);
   static void Disc(Vector2 center, float radius, Color color);
-};
 
-/// A component that has something to show there.
-class HasShape {
- public:
-  virtual ~HasShape() = default;
-  virtual void DrawShape() const = 0;
+ private:
+  friend class Drawing;
+  static void Draw(Batch& batch, const Camera& camera);
 };

@@ -3,8 +3,8 @@
 
 class Object;
 
-/// Bodies move in fixed steps, pictures come in between. So what a body carries is drawn where it was on the way from its
-/// last place but one to its last, while all code sees the last one only.
+/// Bodies move in fixed steps, pictures come in between. So what a body carries is drawn where it was on the way from
+/// its last place but one to its last, while all code sees the last one only.
 class Motion {
  public:
   /// After each fixed step: forget the one before, then say what this one has moved, and by how much.

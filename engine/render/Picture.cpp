@@ -1,7 +1,6 @@
 #include "engine/render/Picture.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Assets.h"
 
 namespace {
 

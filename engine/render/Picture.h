@@ -4,6 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Assets.h"
 
 /// How many pixels of a picture are one unit of the world. On the canvas one is a unit.
 constexpr float PixelsPerUnit = 100;
@@ -20,7 +21,7 @@ constexpr float PixelsPerUnit = 100;
 struct Picture {
   std::string name;
   std::shared_ptr<Texture> texture;  // none is plain white
-  Bounds uv{{0, 0}, {1, 1}};   // y up, like everything
-  Vector2 size{0, 0};          // in pixels
-  Vector4 border{0, 0, 0, 0};  // left, bottom, right, top: what a sliced image does not stretch
+  Bounds uv{{0, 0}, {1, 1}};         // y up, like everything
+  Vector2 size{0, 0};                // in pixels
+  Vector4 border{0, 0, 0, 0};        // left, bottom, right, top: what a sliced image does not stretch
 };

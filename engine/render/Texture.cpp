@@ -13,14 +13,14 @@ namespace {
 
 std::shared_ptr<Texture> LoadTexture(const AssetFile& asset) {
   int width, height;
-  stbi_set_flip_vertically_on_load(true);
   const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> pixels(
       stbi_load(asset.file.c_str(), &width, &height, nullptr, 4), stbi_image_free);
   if (!pixels) throw ContentError(asset.file.string() + ": " + stbi_failure_reason());
   for (stbi_uc* pixel = pixels.get(); pixel != pixels.get() + size_t(width) * size_t(height) * 4; pixel += 4)
     for (int i = 0; i < 3; ++i) pixel[i] = stbi_uc((pixel[i] * pixel[3] + 127) / 255);
   auto texture = std::make_shared<Texture>(width, height);
-  texture->Write(0, 0, width, height, pixels.get());
+  for (int row = 0; row < height; ++row)  // files begin with the uppermost
+    texture->Write(0, height - 1 - row, width, 1, pixels.get() + size_t(row) * size_t(width) * 4);
   return texture;
 }
 
