@@ -1,6 +1,7 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/physics/Simulation.h"
+#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(BoxCollider);
@@ -9,6 +10,8 @@ COMPONENT(PolygonCollider);
 COMPONENT(EdgeCollider);
 
 namespace {
+
+constexpr Color SolidColor{0.3f, 1, 0.4f}, TriggerColor{1, 0.8f, 0.2f};
 
 uint32_t s_LastAge = 0;
 
@@ -69,6 +72,18 @@ Bounds Collider::WorldBounds() const {
     bounds.max = i == 0 ? point + radius : glm::max(bounds.max, point);
   }
   return bounds;
+}
+
+void Collider::DrawShape() const {
+  std::vector<Vector2> points;
+  const Kind kind = Trace(points);
+  if (points.empty()) return;
+  const Color color = m_Trigger ? TriggerColor : SolidColor;
+  const Matrix& toWorld = Self().ToWorld();
+  for (Vector2& point : points) point = toWorld * Vector4(point + m_Offset, 0, 1);
+  if (kind == Kind::Disc) return Lines::Disc(points[0], Radius() * LongestSide(toWorld), color * Color{1, 1, 1, 0.4f});
+  for (size_t i = 1; i < points.size(); ++i) Lines::Line(points[i - 1], points[i], color);
+  if (kind == Kind::Area) Lines::Line(points.back(), points.front(), color);
 }
 
 Collider::Kind BoxCollider::Trace(std::vector<Vector2>& points) const {
