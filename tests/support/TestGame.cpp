@@ -3,19 +3,20 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/flow/GameMain.h"
-#include "game/core/flow/GameMgrDriver.h"
 #include "game/core/flow/LaunchOptions.h"
 
-TestGame::TestGame(EGameState first) {
+void TestGame::Restart(EGameState first, std::initializer_list<std::string_view> options) {
+  TestEngine::Restart();
   LaunchOptions::Instance().m_Log = true;
+  for (const auto option : options) LaunchOptions::Instance().Take(option);
   Scenes::Load("Launch");
   Frames(1);
   Object::Find("StartUp")->Get<GameMain>()->InitState = first;
-  while (GameMgrDriver::Instance().Mgrs().empty()) Frames(1);
+  Frames(1);
 }
 
 bool TestGame::RunTo(EGameState state, float seconds) {
-  for (int frames = int(seconds * 60); frames > 0; --frames) {
+  for (int frames = int(seconds * 60); frames >= 0; --frames) {
     const auto* current = GameStateMgr::Instance().CurState();
     if (current && current->StateID() == state) return true;
     Frames(1);

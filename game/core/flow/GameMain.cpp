@@ -20,7 +20,8 @@ void GameMain::Init() {
   // The first state begins in the next frame, when every manager is there.
   GameStateMgr::Instance().Init(this, InitState, true);
   GameMgrDriver::Instance().Init(*this);
-  m_InputEvent.emplace();
+  const Object* events = Object::Find("EventSystem");
+  if (auto* system = events ? events->Get<EventSystem>() : nullptr) m_InputEvent.emplace(system);
   Self().KeepAcrossScenes();
   const auto& launch = LaunchOptions::Instance();
   if (launch.m_Level > 0) LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);

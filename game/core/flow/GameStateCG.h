@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Task.h"
 #include "game/core/flow/GameStateMgr.h"
 
-/// The opening.
+/// The opening: at first a notice and the logo, then and ever after only the title's picture.
 class GameStateCG : public GameStateBase {
  public:
   GameStateCG() : GameStateBase(EGameState_CG) {}
@@ -10,5 +11,15 @@ class GameStateCG : public GameStateBase {
   void Excute() override;
 
  private:
-  std::shared_ptr<SceneLoad> m_LoadScence;  // until it is done
+  void PlaceStory(std::shared_ptr<Template> story);
+  void SceneLoaded();
+  void ShowNotice(std::shared_ptr<Template> notice);
+  void NoticeOver();
+  void ShowLogo(std::shared_ptr<Template> logo);
+  Task FadeLogo(Ref<Object> logo);
+  void LoadTitle();
+  void ShowTitle(std::shared_ptr<Template> title);
+
+  std::shared_ptr<SceneLoad> m_LoadScence;  // while there is something to wait for
+  bool m_FirstIn = true;
 };

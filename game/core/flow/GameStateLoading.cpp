@@ -1,27 +1,107 @@
 #include "game/core/flow/GameStateLoading.h"
 
+#include "engine/input/Window.h"
 #include "engine/scene/Time.h"
+#include "game/core/ResourceMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/SceneMgr.h"
+#include "game/presentation/AudioMananger.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/EffectManager.h"
+#include "game/ui/LoadingPage.h"
+#include "game/ui/MainPage.h"
+#include "game/ui/UIManager.h"
 
 namespace {
+
 constexpr float WaitTime = 3;  // it lasts longer than this
+constexpr float TimeBeforeLoad = 1;
+
+constexpr Vector3 MapCorner{-9.6f, -5.4f, 0};  // from the camera
+constexpr Vector3 NarrowMapPlace{-5.025583f, -9.35f, 0};
+constexpr Vector3 NarrowMapScale{1.333f, 1.333f, 1};
+
+bool IsNarrow(Vector2 screen) { return screen.x > 0 && 16.0f / 9 / (screen.x / screen.y) > 1.1f; }
+
 }
 
 void GameStateLoading::Begin() {
   GameStateBase::Begin();
   m_LoadScence = nullptr;
   m_LiveTime = 0;
-  LoadScene();
-}
-
-Task GameStateLoading::LoadScene() {
-  co_await Seconds(1);
-  m_LoadScence = SceneMgr::Instance().LoadSceneAsync(std::to_string(LevelMgr::Instance().m_Level));
+  CameraMgr::Instance().CloseCameraEffect();
+  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) {
+    page->CheckInputListener(false);
+    page->SetAlpha(0);
+  }
+  if (LevelMgr::Instance().m_LastPage == UIPage::MainPage) {
+    m_WaitForSpine = true;
+    ResourceMgr::Instance().LoadAsyn<Template>("Spine/UI_Map", {this, &GameStateLoading::EnterByMap});
+    return;
+  }
+  AudioMananger::Instance().ChangeVolumeByLevel(1, false);
+  if (GameSaveMgr::Instance().getCurSave())
+    EnterByPage();
+  else
+    EnterByStory();
 }
 
 void GameStateLoading::Excute() {
   GameStateBase::Excute();
   m_LiveTime += Time::Delta();
-  if (m_LoadScence && m_LoadScence->done && m_LiveTime > WaitTime) GameStateMgr::Instance().ChangeState(EGameState_Run);
+  if (m_LoadScence && m_LoadScence->done && m_LiveTime > WaitTime && UIManager::Instance().IsPreLoadOver() &&
+      EffectManager::Instance().IsPreLoadOver())
+    GameStateMgr::Instance().ChangeState(EGameState_Run);
+}
+
+void GameStateLoading::EnterByPage() {
+  m_WaitForSpine = false;
+  OpenPage(UIPage::BeginPage);
+  LoadScene();
+}
+
+void GameStateLoading::EnterByStory() {
+  m_WaitForSpine = true;
+  const Object* root = Object::Find("SpineMapRoot");
+  Object* story = root ? root->Child("Story_CG_01") : nullptr;
+  if (story) story->SetActive(true);
+  PlayOnce(story, "Story_CG_01", this, &GameStateLoading::AnimationEnd);
+  LoadScene();
+}
+
+void GameStateLoading::EnterByMap(std::shared_ptr<Template> map) {
+  if (Object* part = LevelMgr::Instance().CurPartObj()) part->SetActive(false);
+  Object* placed = Place(map, "SpineMapRoot");
+  if (placed) {
+    const Object* camera = CameraMgr::Instance().AutoCamera();
+    const Vector3 eye = camera ? camera->Position() : Vector3(0);
+    placed->SetLocalPosition(Vector3(eye.x, eye.y, 0) + MapCorner);
+    if (IsNarrow(Window::Size())) {
+      placed->SetLocalPosition(NarrowMapPlace);
+      placed->SetScale(NarrowMapScale);
+    }
+  }
+  const auto& info = BaseDataMananger::Instance().GetSaveUI(LevelMgr::Instance().m_LevelBeginToTarget);
+  PlayOnce(placed, info.loadingIcon, this, &GameStateLoading::AnimationEnd);
+  LoadScene();
+}
+
+/// The animation may be over before the load has begun, which then has nothing to wait for.
+void GameStateLoading::AnimationEnd() {
+  m_WaitForSpine = false;
+  OpenPage(UIPage::MainPage);
+  if (m_LoadScence) m_LoadScence->allowed = true;
+}
+
+void GameStateLoading::OpenPage(UIPage lastPage) {
+  if (auto* page = UIManager::Instance().Open<LoadingPage>(UIPage::LoadingPage, true)) page->SetLastPage(lastPage);
+}
+
+Task GameStateLoading::LoadScene() {
+  co_await Seconds(TimeBeforeLoad);
+  m_LoadScence = SceneMgr::Instance().LoadSceneAsync(std::to_string(LevelMgr::Instance().m_Level));
+  m_LoadScence->allowed = !m_WaitForSpine;
+  if (auto* page = UIManager::Instance().GetUIPage<LoadingPage>(UIPage::LoadingPage)) page->m_LoadScence = m_LoadScence;
 }

@@ -2,8 +2,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
 #include "game/core/flow/GameStateMgr.h"
+#include "game/ui/UIPage.h"
 
-/// A level's scene is being loaded.
+/// A level's scene is being loaded, behind the story's beginning, the map or a page.
 class GameStateLoading : public GameStateBase {
  public:
   GameStateLoading() : GameStateBase(EGameState_Loading) {}
@@ -11,8 +12,14 @@ class GameStateLoading : public GameStateBase {
   void Excute() override;
 
  private:
+  void EnterByPage();
+  void EnterByStory();
+  void EnterByMap(std::shared_ptr<Template> map);
+  void AnimationEnd();
+  void OpenPage(UIPage lastPage);
   Task LoadScene();
 
   std::shared_ptr<SceneLoad> m_LoadScence;  // none before it has begun
   float m_LiveTime = 0;
+  bool m_WaitForSpine = false;  // the scene must not show before an animation has ended
 };

@@ -12,3 +12,19 @@ void GameStateMgr::InitStateMap() {
   RegState(std::make_shared<GameStateRun>());
   RegState(std::make_shared<GameStateBase>(EGameState_Exit));  // nothing leads there
 }
+
+Object* GameStateBase::Place(const std::shared_ptr<Template>& what, std::string_view parent) {
+  Object* below = Object::Find(parent);
+  if (what && below) {
+    Object* placed = what->Instantiate(below);
+    placed->SetLocalPosition({0, 0, 0});
+    return placed;
+  }
+  Log::Warning("there is nothing to show below {}", parent);
+  return nullptr;
+}
+
+Skeleton* GameStateBase::Play(Object* object, const std::string& clip, bool loop) {
+  Skeleton* skeleton = object ? object->GetBelow<Skeleton>() : nullptr;
+  return skeleton && skeleton->Play(clip, loop) ? skeleton : nullptr;
+}

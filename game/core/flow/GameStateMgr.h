@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/scene/Template.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/core/Singleton.h"
 #include "game/core/StateMachine.h"
 
@@ -10,6 +12,20 @@ class GameStateBase : public BaseFSMState<EGameState> {
  public:
   explicit GameStateBase(EGameState id) : m_ID(id) {}
   EGameState StateID() const override { return m_ID; }
+
+ protected:
+  /// A copy of the template below the object of this name, at its origin. None when one of them is missing.
+  static Object* Place(const std::shared_ptr<Template>& what, std::string_view parent);
+  /// Plays a clip once and calls back at its end. The game doesn't wait for what it hasn't got: when there is no such
+  /// object or clip, the call comes at once.
+  template <class T>
+  static void PlayOnce(Object* object, const std::string& clip, T* owner, void (T::*ended)()) {
+    if (Skeleton* skeleton = Play(object, clip, false))
+      skeleton->m_Completed.Set(owner, ended);
+    else
+      (owner->*ended)();
+  }
+  static Skeleton* Play(Object* object, const std::string& clip, bool loop);
 
  private:
   EGameState m_ID;

@@ -1,10 +1,28 @@
 #include "game/core/flow/GameStateRun.h"
 
+#include "game/actors/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2D.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/presentation/AudioMananger.h"
+#include "game/ui/UIManager.h"
 
 void GameStateRun::Begin() {
   GameStateBase::Begin();
-  LevelMgr::Instance().JudgeLevelPart(Callback<>(this, &GameStateRun::EnterLevel));
+  LevelMgr::Instance().JudgeLevelPart({this, &GameStateRun::EnterLevel});
 }
 
-void GameStateRun::EnterLevel() { LevelMgr::Instance().InitLevelData(); }
+void GameStateRun::EnterLevel() {
+  AudioMananger::Instance().ChangeVolumeByLevel(3, true);
+  if (!UIManager::Instance().IsBeginInGame) {
+    SystermMgr::Instance().m_CurLoadPos = 0;
+    SystermMgr::Instance().Save();
+    GameSaveMgr::Instance().CreateTime = TrueTimeData::Now();
+  }
+  if (const MyPlayer* player = MyPlayer::Instance()) {
+    if (auto* physics = player->Self().Get<ActionPhysics2D>()) physics->EnableGravity(true);
+    if (auto* skeleton = player->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(true);
+  }
+  LevelMgr::Instance().InitLevelData();
+}

@@ -1,0 +1,6 @@
+#include "game/presentation/TickMusicControl.h"
+
+#include "engine/scene/Classes.h"
+
+COMPONENT(MusicControl);
+COMPONENT(TickMusicControl);
