@@ -1,3 +1,88 @@
+#include <SDL_filesystem.h>
 #include <fmt/core.h>
 
-int main() { fmt::print("heroine\n"); }
+#include <chrono>
+#include <memory>
+
+#include "ContentFolders.h"
+#include "engine/base/Text.h"
+#include "engine/input/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+
+namespace {
+
+constexpr int FramesPerSecond = 60;
+constexpr float FrameTime = 1.0f / FramesPerSecond;
+
+constexpr char Usage[] = R"(heroine [OPTIONS]
+  --frames N    ends after N frames, which follow each other as fast as they can
+  --shot FILE   writes the last picture as PNG
+Without a display: SDL_VIDEODRIVER=offscreen heroine …
+)";
+
+struct Options {
+  int frames = 0;  // 0: until the player ends the game
+  std::string shot;
+};
+
+bool Read(int count, char** words, Options& options) {
+  for (int i = 1; i < count; i += 2) {
+    const std::string_view name = words[i];
+    if (i + 1 == count) return false;
+    const std::string_view value = words[i + 1];
+    if (name == "--frames") {
+      if (!FromText(value, options.frames) || options.frames < 1) return false;
+    } else if (name == "--shot") {
+      options.shot = value;
+    } else {
+      return false;
+    }
+  }
+  return true;
+}
+
+std::string UserFolder() {
+  const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("", "heroine"), SDL_free);
+  return folder ? folder.get() : "user";
+}
+
+/// The time from one frame to the next.
+class Clock {
+ public:
+  float Next() {
+    const auto now = std::chrono::steady_clock::now();
+    const float seconds = std::chrono::duration<float>(now - std::exchange(m_Last, now)).count();
+    // The pictures are shown evenly even when the clock is read a little early or late.
+    return std::abs(seconds - FrameTime) < 0.1f * FrameTime ? FrameTime : seconds;
+  }
+
+ private:
+  std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
+};
+
+void Play(const Options& options) {
+  Engine engine({.content = {ContentSources, ContentBuilt}, .user = UserFolder()});
+  if (Assets::Load<Template>("Scenes/Launch")) Scenes::Load("Launch");
+  Clock clock;
+  for (int frame = 1; !Engine::Quitting(); ++frame) {
+    if (frame == options.frames) Engine::Quit();
+    engine.Frame(options.frames ? FrameTime : clock.Next());
+  }
+}
+
+}
+
+int main(int count, char** words) {
+  Options options;
+  if (!Read(count, words, options)) {
+    fmt::print(stderr, Usage);
+    return 2;
+  }
+  if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
+  Play(options);
+  const bool shot = options.shot.empty() || Window::SaveLastPicture(options.shot);
+  Window::Close();
+  return shot ? 0 : 1;
+}

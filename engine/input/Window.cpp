@@ -4,6 +4,9 @@
 #include <epoxy/gl.h>
 #include <stb_image_write.h>
 
+#include <chrono>
+#include <cstdlib>
+#include <thread>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -13,13 +16,20 @@
 
 namespace {
 
-constexpr int FramesPerSecond = 60;
+using Clock = std::chrono::steady_clock;
+
+/// A display that holds the pace gets this much room to do so.
+constexpr Clock::duration DisplayRoom = std::chrono::milliseconds(2);
 
 SDL_Window* s_Window = nullptr;
 SDL_GLContext s_Context = nullptr;
 int s_ContextNumber = 0;
 bool s_TellsLoss = false;  // the context can be asked whether it still works
 bool s_Focus = true;
+
+int s_PicturesPerSecond = 0;
+bool s_DisplayHoldsPace = false;
+Clock::time_point s_Due;  // the next picture
 
 struct LastPicture {
   int width = 0, height = 0;
@@ -34,17 +44,32 @@ SDL_Window* MakeWindow(const char* title, int width, int height) {
                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
+/// The display holds the pace where it shows each of our pictures equally often.
+void FollowDisplay() {
+  SDL_DisplayMode mode{};
+  int times = 0;
+  if (s_PicturesPerSecond > 0 && !Offscreen() &&
+      SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(s_Window), 0), &mode) == 0) {
+    times = (mode.refresh_rate + 1) / s_PicturesPerSecond;
+    if (std::abs(mode.refresh_rate - times * s_PicturesPerSecond) > 1) times = 0;
+  }
+  s_DisplayHoldsPace = SDL_GL_SetSwapInterval(times) == 0 && times > 0;
+}
+
+void KeepPace() {
+  if (s_PicturesPerSecond == 0) return;
+  const Clock::duration length =
+      std::chrono::duration_cast<Clock::duration>(std::chrono::seconds(1)) / s_PicturesPerSecond;
+  s_Due = std::max(s_Due + length - (s_DisplayHoldsPace ? DisplayRoom : Clock::duration()), Clock::now());
+  std::this_thread::sleep_until(s_Due);
+}
+
 bool MakeContext() {
   s_Context = SDL_GL_CreateContext(s_Window);
   if (!s_Context) return false;
   ++s_ContextNumber;
   s_TellsLoss = epoxy_has_gl_extension("GL_KHR_robustness");
-  // Waiting for the display holds the pace only where it shows a whole number of pictures for each of ours.
-  SDL_DisplayMode mode{};
-  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(s_Window), 0), &mode);
-  const int perFrame = (mode.refresh_rate + 1) / FramesPerSecond;
-  const bool even = mode.refresh_rate > 0 && std::abs(mode.refresh_rate - perFrame * FramesPerSecond) <= 1;
-  SDL_GL_SetSwapInterval(even && !Offscreen() ? perFrame : 0);
+  FollowDisplay();
   return true;
 }
 
@@ -83,7 +108,12 @@ bool Window::Open(const Options& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
 
+  // The search for a display prints a complaint of its own where this folder is unknown.
+  const bool folderUnknown = !std::getenv("XDG_RUNTIME_DIR");
+  if (folderUnknown) setenv("XDG_RUNTIME_DIR", "/", 1);
   const bool video = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  if (folderUnknown) unsetenv("XDG_RUNTIME_DIR");
+
   // Without a display SDL takes a driver that shows nothing, and says nothing.
   const char* asked = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   if (!video || (Offscreen() && (!asked || !*asked))) {
@@ -91,6 +121,7 @@ bool Window::Open(const Options& options) {
     Close();
     return false;
   }
+  s_PicturesPerSecond = options.picturesPerSecond;
   s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
   if (!s_Window || !MakeContext()) {
     Log::Error("there is no window with OpenGL ES 3.0: {}", SDL_GetError());
@@ -139,6 +170,7 @@ void Window::Show() {
   if (Engine::Quitting()) s_LastPicture = ReadPicture();
   SDL_GL_SwapWindow(s_Window);
   if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();
+  KeepPace();
 }
 
 bool Window::SaveLastPicture(const std::filesystem::path& file) {

@@ -13,6 +13,7 @@ class Window {
     std::string title;
     Vector2 size{1280, 720};
     bool offscreen = false;  // a drawing context without a display; SDL_VIDEODRIVER=offscreen asks for the same
+    int picturesPerSecond = 0;  // at the most; 0: as fast as they come
   };
   /// False, with one line in the log, when there is neither a display nor a context without one.
   static bool Open(const Options& options);
@@ -29,7 +30,7 @@ class Window {
   static void SetFullScreen(bool on);
   static bool HasFocus();
 
-  /// Shows what was drawn.
+  /// Shows what was drawn, and waits when the next picture would come too early.
   static void Show();
   /// Writes the last picture of a game that has ended (Engine::Quit) as a PNG file.
   static bool SaveLastPicture(const std::filesystem::path& file);
