@@ -9,7 +9,7 @@
 #include "engine/input/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Template.h"
+#include "game/core/flow/LaunchOptions.h"
 
 namespace {
 
@@ -17,8 +17,10 @@ constexpr int FramesPerSecond = 60;
 constexpr float FrameTime = 1.0f / FramesPerSecond;
 
 constexpr char Usage[] = R"(heroine [OPTIONS]
-  --frames N    ends after N frames, which follow each other as fast as they can
-  --shot FILE   writes the last picture as PNG
+  --frames N     ends after N frames, which follow each other as fast as they can
+  --shot FILE    writes the last picture as PNG
+  --level=2,3    begins in level 2, part 3, instead of the title
+  --log          writes the log
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
 )";
 
@@ -28,15 +30,13 @@ struct Options {
 };
 
 bool Read(int count, char** words, Options& options) {
-  for (int i = 1; i < count; i += 2) {
+  for (int i = 1; i < count; ++i) {
     const std::string_view name = words[i];
-    if (i + 1 == count) return false;
-    const std::string_view value = words[i + 1];
-    if (name == "--frames") {
-      if (!FromText(value, options.frames) || options.frames < 1) return false;
-    } else if (name == "--shot") {
-      options.shot = value;
-    } else {
+    if (name == "--frames" && i + 1 < count) {
+      if (!FromText(words[++i], options.frames) || options.frames < 1) return false;
+    } else if (name == "--shot" && i + 1 < count) {
+      options.shot = words[++i];
+    } else if (!LaunchOptions::Instance().Take(name)) {
       return false;
     }
   }
@@ -64,7 +64,7 @@ class Clock {
 
 void Play(const Options& options) {
   Engine engine({.content = {ContentSources, ContentBuilt}, .user = UserFolder()});
-  if (Assets::Load<Template>("Scenes/Launch")) Scenes::Load("Launch");
+  Scenes::Load("Launch");
   Clock clock;
   for (int frame = 1; !Engine::Quitting(); ++frame) {
     if (frame == options.frames) Engine::Quit();

@@ -102,6 +102,7 @@ bool Window::Open(const Options& options) {
   if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -121,6 +122,8 @@ bool Window::Open(const Options& options) {
     Close();
     return false;
   }
+  SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+  SDL_StopTextInput();  // until somebody wants to type
   s_PicturesPerSecond = options.picturesPerSecond;
   s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
   if (!s_Window || !MakeContext()) {
@@ -129,6 +132,7 @@ bool Window::Open(const Options& options) {
     return false;
   }
   s_Focus = true;
+  s_LastPicture = {};
   return true;
 }
 
@@ -137,7 +141,8 @@ void Window::Close() {
   if (s_Window) SDL_DestroyWindow(s_Window);
   s_Context = nullptr;
   s_Window = nullptr;
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  for (const Uint32 part : {SDL_INIT_GAMECONTROLLER, SDL_INIT_VIDEO})
+    if (SDL_WasInit(part)) SDL_QuitSubSystem(part);
 }
 
 bool Window::IsOpen() { return s_Window; }

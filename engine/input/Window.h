@@ -12,7 +12,7 @@ class Window {
   struct Options {
     std::string title;
     Vector2 size{1280, 720};
-    bool offscreen = false;  // a drawing context without a display; SDL_VIDEODRIVER=offscreen asks for the same
+    bool offscreen = false;     // a drawing context without a display; SDL_VIDEODRIVER=offscreen asks for the same
     int picturesPerSecond = 0;  // at the most; 0: as fast as they come
   };
   /// False, with one line in the log, when there is neither a display nor a context without one.
@@ -36,6 +36,6 @@ class Window {
   static bool SaveLastPicture(const std::filesystem::path& file);
 
  private:
-  friend class Events;
+  friend class InputSystem;
   static void Hear(const SDL_Event& event);
 };
