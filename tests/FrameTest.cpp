@@ -65,13 +65,14 @@ TEST(Frame, OrderOfAFrameAndOfALife) {
 
   engine.Frames(1, 0.021f);
   EXPECT_THAT(Trace(), ElementsAre("a start", "child wake", "child enable", "a task begins", "w start", "w task begins",
-                                   "child start", "child task begins",                          //
-                                   "w fixed step", "a fixed step", "child fixed step",          //
+                                   "child start", "child task begins",                  //
+                                   "w fixed step", "a fixed step", "child fixed step",  //
                                    "w frame", "a frame", "child frame", "w late", "a late", "child late"));
   engine.Frames(1, 0.01f);
-  EXPECT_THAT(Trace(), ElementsAre("w frame", "a frame", "child frame",                          //
-                                   "a task goes on", "w task goes on", "child task goes on",     //
-                                   "a delayed", "w delayed", "child delayed",                    //
+  EXPECT_THAT(Trace(), ElementsAre("w key", "a key", "child key",                             //
+                                   "w frame", "a frame", "child frame",                       //
+                                   "a task goes on", "w task goes on", "child task goes on",  //
+                                   "a delayed", "w delayed", "child delayed",                 //
                                    "w late", "a late", "child late"));
 
   Object::Find("child")->Destroy();
