@@ -35,7 +35,9 @@ using Target = Shared<Ref<Object>>;
 // clang-format off
 struct WithinSight : TreeCondition {
   Shared<ERange> range;
-  bool Holds() override { return s_Distance < (range == ERange::SightRange ? 8 : range == ERange::GuardRange ? 5 : 1.8f); }
+  bool Holds() override {
+    return s_Distance < (range == ERange::SightRange ? 8 : range == ERange::GuardRange ? 5 : 1.8f);
+  }
   void Fields(auto& f) { f("range", range); }
 };
 struct HasToken : TreeCondition { bool Holds() override { return s_Token; } };
@@ -113,7 +115,9 @@ struct MoveTowards : Deed {
   Shared<float> time, distance;
   Shared<std::string> aniName;
   TreeStatus OnTick() override { s_Done += " to " + target->Name(); return TreeStatus::Success; }
-  void Fields(auto& f) { f("target", target); f("isWalk", isWalk); f("time", time); f("distance", distance); f("aniName", aniName); }
+  void Fields(auto& f) {
+    f("target", target); f("isWalk", isWalk); f("time", time); f("distance", distance); f("aniName", aniName);
+  }
 };
 struct Attack : Deed {};
 struct Idle : Deed {};

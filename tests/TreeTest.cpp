@@ -327,6 +327,7 @@ class Feel : public TreeTask {
   void OnStart() override {
     calls = calls + 1;
     if (mood == Mood::angry && whom) whom->SetName("scared");
+    if (other) other->calls = 40;
     CalmDown(Tree(), mood);
   }
   void Fields(auto& f) {
@@ -360,7 +361,8 @@ TEST(Tree, SharedFieldsAreVariables) {
   const auto asset = Load(engine, "Cat", R"(<tree>
     <var name="Mood" type="mood" value="angry"/>
     <var name="Calls" type="int" value="5"/>
-    <Sequence><Feel mood="$Mood" whom="@Cat" calls="$Calls"><places><item>1,2</item></places></Feel><Feel/></Sequence>
+    <Sequence><Feel mood="$Mood" whom="@Cat" calls="$Calls" other="#last"><places><item>1,2</item></places></Feel>
+      <Feel id="last" calls="$Last"/></Sequence>
   </tree>)");
   auto* first = Object::Create("first")->Add<BehaviorTree>();
   auto* second = Object::Create("second")->Add<BehaviorTree>();
@@ -371,6 +373,7 @@ TEST(Tree, SharedFieldsAreVariables) {
   engine.Frames(1);
   EXPECT_EQ(cat->Name(), "scared");
   EXPECT_EQ(first->Get<int>("Calls"), 6);
+  EXPECT_EQ(first->Get<int>("Last"), 41);
   EXPECT_EQ(second->Get<int>("Calls"), 5);
 
   // What a task began goes on after it; a reference to the destroyed reads as none.
