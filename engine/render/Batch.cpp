@@ -61,6 +61,7 @@ void Batch::Triangles(const Texture* texture, const Material* material, std::spa
   const auto first = uint32_t(m_Vertices.size());
   m_Vertices.insert(m_Vertices.end(), vertices.begin(), vertices.end());
   for (const uint16_t index : indices) m_Indices.push_back(first + index);
+  m_Uploaded = false;
   m_Runs.back().end = m_Indices.size();
 }
 
@@ -85,6 +86,7 @@ void Batch::Cover(const Texture& texture, const Material* material) {
 void Batch::Upload() {
   if (m_Context != Window::Context()) {
     m_Context = Window::Context();
+    m_Uploaded = false;
     glGenVertexArrays(1, &m_Array);
     glGenBuffers(1, &m_VertexBuffer);
     glGenBuffers(1, &m_IndexBuffer);
@@ -101,13 +103,14 @@ void Batch::Upload() {
     part(3, 1, offsetof(Vertex, glow));
   }
   glBindVertexArray(m_Array);
+  if (std::exchange(m_Uploaded, true)) return;
   glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_Vertices.size() * sizeof(Vertex)), m_Vertices.data(), GL_STREAM_DRAW);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(m_Indices.size() * sizeof(uint32_t)), m_Indices.data(),
                GL_STREAM_DRAW);
 }
 
-void Batch::Flush() {
+void Batch::Draw() {
   m_Counts.calls += int(m_Runs.size());
   m_Counts.triangles += int(m_Indices.size() / 3);
   if (Window::Context() && !m_Runs.empty()) {
@@ -132,6 +135,9 @@ void Batch::Flush() {
     glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);
   }
+}
+
+void Batch::Clear() {
   m_Vertices.clear();
   m_Indices.clear();
   m_Runs.clear();

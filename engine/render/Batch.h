@@ -41,7 +41,13 @@ class Batch {
   void Cover(const Texture& texture, const Material* material);
 
   /// Draws it all to where the drawing context draws now. Without a context it is only counted.
-  void Flush();
+  void Flush() {
+    Draw();
+    Clear();
+  }
+  /// The same, and keeps it: to draw it again costs next to nothing.
+  void Draw();
+  void Clear();
 
   /// Calls to the graphics card and triangles since the last question.
   struct Counts {
@@ -72,6 +78,7 @@ class Batch {
   std::optional<Bounds> m_Clip;
   Counts m_Counts;
 
+  bool m_Uploaded = false;
   int m_Context = 0;
   unsigned m_Array = 0, m_VertexBuffer = 0, m_IndexBuffer = 0;
 };

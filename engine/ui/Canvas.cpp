@@ -48,7 +48,7 @@ class Pages : public System {
     switch (phase) {
       case Phase::Pointers:
         for (Canvas* canvas : s_Canvases) canvas->Fit();
-        m_Pointers.Hear({});
+        m_Pointers.Hear(Input::Pointers());
         break;
       case Phase::Layout: Arrange(); break;
       default: Draw();
@@ -109,19 +109,23 @@ class Pages : public System {
   }
 
   void Draw() {
-    if (!Window::IsOpen()) return;
+    if (!Window::Context()) return;
     Font::Tidy();
+    const std::tuple now(Object::s_WidgetChanges, Font::Age(), ScreenSize());
+    if (std::exchange(m_Drawn, now) != now) Paint();
+    m_Batch.Draw();
+  }
+  void Paint() {
     Look();
-    const Vector2 screen = ScreenSize();
     m_Painter.Clear(Canvas::Scale());
     for (const auto& [graphic, around] : s_Shown) {
       if (around.alpha <= 0 || graphic->Color().a <= 0) continue;
       m_Painter.Begin(graphic->Self().ToWorld(), around);
       graphic->Draw(m_Painter);
     }
-    m_Batch.SetView(glm::ortho(0.0f, screen.x, 0.0f, screen.y));
+    m_Batch.Clear();
+    m_Batch.SetView(glm::ortho(0.0f, ScreenSize().x, 0.0f, ScreenSize().y));
     m_Painter.Finish(m_Batch);
-    m_Batch.Flush();
   }
 
   static inline std::vector<Shown> s_Shown;
@@ -131,6 +135,7 @@ class Pages : public System {
   PointerTracker m_Pointers;
   Painter m_Painter;
   Batch m_Batch;
+  std::tuple<uint32_t, int, Vector2> m_Drawn;  // when what the batch holds was painted
 };
 
 const bool registered = System::Register<Pages>(Phase::Pointers, Phase::Layout, Phase::Widgets);

@@ -11,6 +11,7 @@ COMPONENT(RawImage);
 void Image::Draw(Painter& painter) const {
   if (!m_Picture) return;
   if (m_Type == Type::Sliced) return DrawSliced(painter);
+  if (IsFilled() && m_FillAmount == 0) return;
   if (m_Type == Type::FillRound && m_FillAmount < 1) return DrawRound(painter);
 
   Bounds rect = Self().LocalBounds(), uv = m_Picture->uv;
@@ -21,7 +22,7 @@ void Image::Draw(Painter& painter) const {
     rect.min.x = Lerp(rect.max.x, rect.min.x, m_FillAmount);
     uv.min.x = Lerp(uv.max.x, uv.min.x, m_FillAmount);
   }
-  if (rect.min.x < rect.max.x) painter.Quad(m_Picture->texture.get(), rect, uv, Color());
+  painter.Quad(m_Picture->texture.get(), rect, uv, Color());
 }
 
 void Image::DrawSliced(Painter& painter) const {
@@ -44,25 +45,26 @@ void Image::DrawSliced(Painter& painter) const {
                      Color());
 }
 
-/// A fan from the middle over the corners that the hand has passed.
+/// Pieces from the middle to the corners that the hand has passed, and to the hand.
 void Image::DrawRound(Painter& painter) const {
   const Bounds rect = Self().LocalBounds(), uv = m_Picture->uv;
-  std::vector<Vertex> fan;
-  const auto add = [&](Vector2 part) {  // of the rectangle, −1 to 1
+  const auto corner = [&](Vector2 part) -> Vertex {  // −1 to 1 over the rectangle
     part = (part + 1.0f) / 2.0f;
-    fan.push_back({Vector3(rect.min + part * rect.Size(), 0), uv.min + part * uv.Size(), Color()});
+    return {Vector3(rect.min + part * rect.Size(), 0), uv.min + part * uv.Size(), Color()};
   };
-  add({0, 0});
-  add({0, 1});
-  const Vector2 corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-  for (int i = 0; i < 4 && m_FillAmount > (2 * i + 1) / 8.0f; ++i) add(corners[i]);
   const float angle = 2 * Pi * m_FillAmount;
-  const Vector2 hand(std::sin(angle), std::cos(angle));
-  add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
+  Vector2 hand(std::sin(angle), std::cos(angle));
+  hand /= std::max(std::abs(hand.x), std::abs(hand.y));
 
-  std::vector<uint16_t> indices;
-  for (size_t i = 2; i < fan.size(); ++i) indices.insert(indices.end(), {0, uint16_t(i - 1), uint16_t(i)});
-  if (m_FillAmount > 0) painter.Triangles(m_Picture->texture.get(), fan, indices);
+  const Vector2 corners[] = {{0, 1}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+  std::vector<Vertex> quads;
+  for (int i = 0; i < 5; ++i) {
+    const bool last = i == 4 || m_FillAmount <= float(2 * i + 1) / 8;
+    const Vertex end = corner(last ? hand : corners[i + 1]);
+    quads.insert(quads.end(), {corner({0, 0}), end, end, corner(corners[i])});
+    if (last) break;
+  }
+  painter.Quads(m_Picture->texture.get(), quads);
 }
 
 void RawImage::Draw(Painter& painter) const {

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr size_t MostCorners = 65536;  // that a call can number
+
 bool Overlap(const Bounds& a, const Bounds& b) {
   return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
 }
@@ -28,41 +30,34 @@ void Painter::KeepToPixels() {
   m_Place[3].y = std::round(m_Place[3].y);
 }
 
-void Painter::Quad(const Texture* texture, const Bounds& rect, const Bounds& uv, Color color) {
-  static constexpr uint16_t indices[] = {0, 1, 2, 0, 2, 3};
-  const Vertex vertices[] = {{{rect.min, 0}, uv.min, color},
-                             {{rect.max.x, rect.min.y, 0}, {uv.max.x, uv.min.y}, color},
-                             {{rect.max, 0}, uv.max, color},
-                             {{rect.min.x, rect.max.y, 0}, {uv.min.x, uv.max.y}, color}};
-  Triangles(texture, vertices, indices);
-}
-
-void Painter::Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
-  if (indices.empty()) return;
+void Painter::Quads(const Texture* texture, std::span<const Vertex> corners) {
+  if (corners.empty()) return;
   const Vector2 x(m_Place[0]), y(m_Place[1]), start(m_Place[3]);
   const auto onScreen = [&](Vector3 local) { return x * local.x + y * local.y + start; };
 
-  Bounds part{onScreen(vertices[0].position), onScreen(vertices[0].position)};
-  for (const Vertex& vertex : vertices) {
-    const Vector2 place = onScreen(vertex.position);
-    part = {glm::min(part.min, place), glm::max(part.max, place)};
+  Bounds own{corners[0].position, corners[0].position};
+  for (const Vertex& corner : corners)
+    own = {glm::min(own.min, Vector2(corner.position)), glm::max(own.max, Vector2(corner.position))};
+  const Vector2 ends[] = {onScreen({own.min, 0}), onScreen({own.max, 0}), onScreen({own.min.x, own.max.y, 0}),
+                          onScreen({own.max.x, own.min.y, 0})};
+  const Bounds part{glm::min(glm::min(ends[0], ends[1]), glm::min(ends[2], ends[3])),
+                    glm::max(glm::max(ends[0], ends[1]), glm::max(ends[2], ends[3]))};
+
+  auto& all = Join(texture, part, corners.size()).corners;
+  const size_t first = all.size();
+  all.insert(all.end(), corners.begin(), corners.end());
+  for (Vertex& corner : std::span(all).subspan(first)) {
+    corner.position = Vector3(onScreen(corner.position), 0);
+    corner.color.a *= m_Around.alpha;
   }
-  Layer& layer = Join(texture, part, vertices.size());
-  const auto first = uint16_t(layer.vertices.size());
-  for (Vertex vertex : vertices) {
-    vertex.position = Vector3(onScreen(vertex.position), 0);
-    vertex.color.a *= m_Around.alpha;
-    layer.vertices.push_back(vertex);
-  }
-  for (const uint16_t index : indices) layer.indices.push_back(uint16_t(first + index));
 }
 
 /// The topmost layer that this part can go into without coming to lie below something that it should cover.
-Painter::Layer& Painter::Join(const Texture* texture, const Bounds& part, size_t vertices) {
+Painter::Layer& Painter::Join(const Texture* texture, const Bounds& part, size_t corners) {
   for (size_t i = m_Count; i-- > 0;) {
     Layer& layer = m_Layers[i];
     const bool fits = layer.texture == texture && layer.clip == m_Around.clip;
-    if (fits && layer.vertices.size() + vertices <= UINT16_MAX) {
+    if (fits && layer.corners.size() + corners <= MostCorners) {
       layer.parts.push_back(part);
       layer.whole = {glm::min(layer.whole.min, part.min), glm::max(layer.whole.max, part.max)};
       return layer;
@@ -75,18 +70,23 @@ Painter::Layer& Painter::Join(const Texture* texture, const Bounds& part, size_t
   Layer& layer = m_Layers[m_Count++];
   layer.texture = texture;
   layer.clip = m_Around.clip;
-  layer.vertices.clear();
-  layer.indices.clear();
+  layer.corners.clear();
   layer.parts.assign(1, part);
   layer.whole = part;
   return layer;
 }
 
 void Painter::Finish(Batch& batch) const {
+  static const auto indices = [] {
+    std::vector<uint16_t> all;
+    for (size_t quad = 0; quad < MostCorners; quad += 4)
+      for (const size_t corner : {0, 1, 2, 0, 2, 3}) all.push_back(uint16_t(quad + corner));
+    return all;
+  }();
   for (size_t i = 0; i < m_Count; ++i) {
     const Layer& layer = m_Layers[i];
     batch.SetClip(layer.clip ? &*layer.clip : nullptr);
-    batch.Triangles(layer.texture, nullptr, layer.vertices, layer.indices);
+    batch.Triangles(layer.texture, nullptr, layer.corners, std::span(indices).first(layer.corners.size() / 4 * 6));
   }
   batch.SetClip(nullptr);
 }

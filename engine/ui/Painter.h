@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <span>
 #include <vector>
@@ -6,12 +7,23 @@
 #include "engine/render/Batch.h"
 #include "engine/ui/Widget.h"
 
+/// The corners of a rectangle that shows a part of a texture.
+inline std::array<Vertex, 4> Corners(const Bounds& rect, const Bounds& uv, Color color) {
+  return {{{{rect.min, 0}, uv.min, color},
+           {{rect.max.x, rect.min.y, 0}, {uv.max.x, uv.min.y}, color},
+           {{rect.max, 0}, uv.max, color},
+           {{rect.min.x, rect.max.y, 0}, {uv.min.x, uv.max.y}, color}}};
+}
+
 /// Takes what graphics draw, in their own units, and joins what can be drawn in one call.
 class Painter {
  public:
   /// No texture means plain white.
-  void Quad(const Texture* texture, const Bounds& rect, const Bounds& uv, Color color);
-  void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
+  void Quad(const Texture* texture, const Bounds& rect, const Bounds& uv, Color color) {
+    Quads(texture, Corners(rect, uv, color));
+  }
+  /// Four corners each.
+  void Quads(const Texture* texture, std::span<const Vertex> corners);
 
   /// Pixels of one unit here, and of one unit of the canvas.
   float Scale() const { return m_Scale; }
@@ -25,16 +37,15 @@ class Painter {
   void Finish(Batch& batch) const;
 
  private:
-  /// Triangles that need one call. Where two layers overlap, the later one lies on top.
+  /// Quads that need one call. Where two layers overlap, the later one lies on top.
   struct Layer {
     const Texture* texture = nullptr;
     std::optional<Bounds> clip;
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
+    std::vector<Vertex> corners;
     std::vector<Bounds> parts;
     Bounds whole;
   };
-  Layer& Join(const Texture* texture, const Bounds& part, size_t vertices);
+  Layer& Join(const Texture* texture, const Bounds& part, size_t corners);
 
   std::vector<Layer> m_Layers;  // of which the first m_Count are in use
   size_t m_Count = 0;

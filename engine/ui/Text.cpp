@@ -36,6 +36,7 @@ const TextLayout& Text::Layout() const {
   if (sameText && m_Set.width == width && m_Set.lineSpacing == m_LineSpacing) return m_Layout;
   if (!sameText) m_Layout.SetText(m_Text, m_FontSize);
   m_Layout.Break(width, m_LineSpacing);
+  m_Letters.clear();
   m_Set = {m_Text, m_FontSize, width, m_LineSpacing};
   return m_Layout;
 }
@@ -57,6 +58,16 @@ void Text::ForEachLine(F call) const {
     call(lines[i], Vector2(rect.min.x + right * (rect.Size().x - lines[i].width), top + lines[i].base));
 }
 
+Vector2 Text::PlaceOf(int character) const {
+  Vector2 place{0, 0};
+  ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
+    if (character < int(line.begin)) return;
+    place = begin;
+    for (size_t i = line.begin; i < std::min(line.end, size_t(character)); ++i) place.x += m_Layout.Letters()[i].width;
+  });
+  return place;
+}
+
 std::vector<Text::Box> Text::Boxes() const {
   std::vector<Box> boxes;
   ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
@@ -71,10 +82,18 @@ std::vector<Text::Box> Text::Boxes() const {
 }
 
 void Text::Draw(Painter& painter) const {
-  const float scale = LetterScale(painter);
   painter.KeepToPixels();
+  Layout();
+  const Look look{Self().Size(), LetterScale(painter), Font::Age(), m_First, Color(), m_Align, m_Cut};
+  if (m_Letters.empty() || look != m_Look) MakeLetters(look.letterScale);
+  m_Look = look;
+  for (const auto& [texture, corners] : m_Letters) painter.Quads(texture, corners);
+}
+
+void Text::MakeLetters(float scale) const {
+  m_Letters.clear();
   const size_t end = m_First < 0 ? SIZE_MAX : size_t(m_First);
-  const auto draw = [&](const TextLayout::Letter& letter, Vector2 place) {
+  const auto add = [&](const TextLayout::Letter& letter, Vector2 place) {
     const int pixels = std::clamp(int(std::round(letter.size * scale)), 1, LargestLetter);
     const Font::Glyph& glyph = Font::Get(letter.letter, pixels);
     if (!glyph.texture) return;
@@ -85,12 +104,15 @@ void Text::Draw(Painter& painter) const {
     }
     const float unit = letter.size / float(pixels);
     const Vector2 pen = glm::round(place * scale) / scale;
-    painter.Quad(glyph.texture, {pen + glyph.rect.min * unit, pen + glyph.rect.max * unit}, glyph.uv, color);
+    const auto quad = Corners({pen + glyph.rect.min * unit, pen + glyph.rect.max * unit}, glyph.uv, color);
+    auto part = std::ranges::find(m_Letters, glyph.texture, [](const auto& entry) { return entry.first; });
+    if (part == m_Letters.end()) part = m_Letters.insert(part, {glyph.texture, {}});
+    part->second.insert(part->second.end(), quad.begin(), quad.end());
   };
   ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
     for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
       const auto& letter = m_Layout.Letters()[i];
-      if (letter.letter > ' ') draw(letter, begin + Vector2(letter.x, 0));
+      if (letter.letter > ' ') add(letter, begin + Vector2(letter.x, 0));
     }
   });
 }

@@ -2,10 +2,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/render/Batch.h"
 #include "engine/render/text/TextLayout.h"
 #include "engine/ui/Widget.h"
-
-struct Vertex;
 
 /// Shows letters, Latin and Chinese, inside its rectangle. Tags colour and size parts of it and leave room for pictures;
 /// TextLayout.h lists them.
@@ -26,6 +25,9 @@ class Text : public Graphic {
   /// Shows only this many characters, each where it stands in the whole text; tags don't count. −1 shows all.
   void ShowFirst(int characters);
   int CharacterCount() const;
+
+  /// Where this character begins on its line, from the pivot; the place after the last one for numbers beyond.
+  Vector2 PlaceOf(int character) const;
 
   /// The size that its rectangle would need, known at once and on inactive objects too.
   Vector2 PreferredSize() const;
@@ -68,12 +70,25 @@ class Text : public Graphic {
   Fit m_Fit = Fit::None;
   int m_First = -1;
 
-  // What was set for the fields as they were then.
+  // What was made of the fields as they were then.
   struct Setting {
     std::string text;
     float fontSize = -1, width = -1, lineSpacing = 1;
   };
   mutable TextLayout m_Layout;
   mutable Setting m_Set;
+
+  struct Look {
+    Vector2 size{0, 0};
+    float letterScale = 0;
+    int fontAge = 0, first = 0;
+    ::Color color;
+    Align align = Align::Center;
+    bool cut = false;
+    friend bool operator==(const Look&, const Look&) = default;
+  };
+  void MakeLetters(float scale) const;
+  mutable std::vector<std::pair<const Texture*, std::vector<Vertex>>> m_Letters;  // most texts have one texture
+  mutable Look m_Look;
 };
 ENUM_NAMES(Text::Align, UpperLeft, Upper, UpperRight, Left, Center, Right, LowerLeft, Lower, LowerRight)

@@ -11,15 +11,13 @@ constexpr float Tolerance = 0.01f;  // a text must fit into the width that was m
 constexpr std::u32string_view Closing = U",.;:!?)]}%，。、；：！？）》」』】〕〉”’…—·～";
 constexpr std::u32string_view Opening = U"([{（《「『【〔〈“‘";
 
-bool IsBlank(char32_t letter) { return letter <= ' '; }
-bool IsEastern(char32_t letter) { return letter >= 0x2E80; }
-
-/// Whether a line may end between these two.
-bool MayBreak(char32_t before, char32_t after) {
-  if (IsBlank(after)) return false;
-  if (IsBlank(before)) return true;
-  if (!IsEastern(before) && !IsEastern(after)) return false;
-  return Opening.find(before) == Opening.npos && Closing.find(after) == Closing.npos;
+/// Whether a line may end between these two. Letters of the East stand for themselves, others make words.
+bool MayBreak(const TextLayout::Letter& before, const TextLayout::Letter& after) {
+  if (after.IsBlank()) return false;
+  if (before.IsBlank()) return true;
+  const auto alone = [](const auto& letter) { return letter.letter >= 0x2E80 || letter.box >= 0; };
+  return (alone(before) || alone(after)) && Opening.find(before.letter) == Opening.npos &&
+         Closing.find(after.letter) == Closing.npos;
 }
 
 /// Reads the values of the tags that are open.
@@ -84,26 +82,21 @@ void TextLayout::SetText(std::string_view text, float fontSize) {
       const size_t boxes = m_Boxes.size();
       if (tags.Read(text.substr(1, end - 1))) {
         text.remove_prefix(end + 1);
-        if (boxes < m_Boxes.size()) m_Letters.push_back({U' ', m_Boxes.back().size, 0, -1, int(boxes)});
+        if (boxes < m_Boxes.size()) m_Letters.push_back({U' ', m_Boxes.back().size, -1, int(boxes), m_Boxes.back().size});
         continue;
       }
     }
-    m_Letters.push_back({NextCharacter(text), tags.Size(), 0, tags.Color()});
+    const char32_t letter = NextCharacter(text);
+    const float width = letter < ' ' ? 0 : Font::Advance(letter) * tags.Size();
+    m_Letters.push_back({letter, tags.Size(), tags.Color(), -1, width});
   }
 
   m_FullWidth = 0;
-  float width = 0, blanks = 0;
+  float x = 0;
   for (const Letter& letter : m_Letters) {
-    if (letter.letter == '\n') width = blanks = 0;
-    blanks += Advance(letter);
-    if (!IsBlank(letter.letter) || letter.box >= 0) width = blanks;
-    m_FullWidth = std::max(m_FullWidth, width);
+    x = letter.letter == '\n' ? 0 : x + letter.width;
+    if (!letter.IsBlank()) m_FullWidth = std::max(m_FullWidth, x);
   }
-}
-
-float TextLayout::Advance(const Letter& letter) const {
-  if (letter.box >= 0) return letter.size;
-  return letter.letter < ' ' ? 0 : Font::Advance(letter.letter) * letter.size;
 }
 
 void TextLayout::Break(float width, float lineSpacing) {
@@ -119,11 +112,8 @@ void TextLayout::Break(float width, float lineSpacing) {
       x = 0;
       continue;
     }
-    const bool solid = !IsBlank(letter.letter) || letter.box >= 0;
-    if (i > begin && (letter.box >= 0 || m_Letters[i - 1].box >= 0 || MayBreak(m_Letters[i - 1].letter, letter.letter)))
-      mayBreak = i;
-    const float advance = Advance(letter);
-    if (width > 0 && solid && i > begin && x + advance > width + Tolerance) {
+    if (i > begin && MayBreak(m_Letters[i - 1], letter)) mayBreak = i;
+    if (width > 0 && !letter.IsBlank() && i > begin && x + letter.width > width + Tolerance) {
       const size_t end = mayBreak > begin ? mayBreak : i;
       AddLine(begin, end, lineSpacing);
       begin = end;
@@ -132,7 +122,7 @@ void TextLayout::Break(float width, float lineSpacing) {
       continue;
     }
     letter.x = x;
-    x += advance;
+    x += letter.width;
   }
   AddLine(begin, m_Letters.size(), lineSpacing);
 }
@@ -149,7 +139,7 @@ void TextLayout::AddLine(size_t begin, size_t end, float lineSpacing) {
       up = std::max(up, Font::Top * letter.size);
       down = std::min(down, Font::Bottom * letter.size);
     }
-    if (letter.box >= 0 || !IsBlank(letter.letter)) line.width = letter.x + Advance(letter);
+    if (!letter.IsBlank()) line.width = letter.x + letter.width;
   }
   if (up == 0) up = Font::Top * m_FontSize, down = Font::Bottom * m_FontSize;
   if (!m_Lines.empty()) {

@@ -15,9 +15,12 @@ class TextLayout {
   struct Letter {
     char32_t letter;
     float size;      // of its font
-    float x = 0;     // from where its line begins
     int color = -1;  // among Colors(); −1 is the text's own
     int box = -1;    // among Boxes()
+    float width = 0;
+    float x = 0;  // from where its line begins
+
+    bool IsBlank() const { return letter <= ' ' && box < 0; }
   };
   struct Line {
     size_t begin, end;  // among the letters
@@ -46,7 +49,6 @@ class TextLayout {
   float FullWidth() const { return m_FullWidth; }
 
  private:
-  float Advance(const Letter& letter) const;
   void AddLine(size_t begin, size_t end, float lineSpacing);
 
   float m_FontSize = 0;

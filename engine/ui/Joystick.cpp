@@ -1,0 +1,47 @@
+#include "engine/ui/Joystick.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/scene/Classes.h"
+
+COMPONENT(Joystick);
+
+namespace {
+
+constexpr float Straight = 0.985f;  // the cosine of 10 degrees
+
+}
+
+void Joystick::OnPointerDown(const Pointer& pointer) {
+  if (!m_Base || !m_Knob) return;
+  m_Held = true;
+  if (m_Floating) m_Base->SetPosition(Vector3(pointer.position, 0));
+  OnDrag(pointer);
+}
+
+void Joystick::OnDrag(const Pointer& pointer) {
+  if (!m_Held || !m_Base || !m_Knob) return;
+  const Bounds base = m_Base->LocalBounds();
+  const float radius = std::max(base.Size().x / 2, 1.0f);
+  Vector2 push = (Vector2(m_Base->ToLocal(Vector3(pointer.position, 0))) - base.Center()) / radius;
+  const float length = glm::length(push);
+  if (length > 1) push /= length;
+  if (push == m_Push) return;
+  m_Push = push;
+  m_Knob->SetLocalPosition(Vector3(base.Center() + push * radius, 0));
+
+  Event<>* direction = nullptr;
+  if (const float straight = Straight * glm::length(push); straight > 0)
+    direction = push.x > straight ? &m_Right : push.x < -straight ? &m_Left : push.y > straight ? &m_Up
+              : push.y < -straight ? &m_Down : nullptr;
+  if (std::exchange(m_Direction, direction) != direction && direction) (*direction)();
+  m_Moved(push);
+}
+
+void Joystick::Release() {
+  if (!std::exchange(m_Held, false)) return;
+  m_Push = {0, 0};
+  m_Direction = nullptr;
+  if (m_Base && m_Knob) m_Knob->SetLocalPosition(Vector3(m_Base->LocalBounds().Center(), 0));
+  m_Released();
+}
