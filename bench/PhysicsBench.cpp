@@ -61,9 +61,20 @@ static Passers* MakeScene() {
 static void PhysicsStep(benchmark::State& state) {
   Engine engine({.content = {ContentSources}, .user = {}});
   const Passers* passers = MakeScene();
-  for (int i = 0; i < 3000; ++i) engine.Frame(0.02f);
+  // Somebody strikes out: a hit box that has another outline in each step.
+  Object* blade = Make(13, {Length / 2, 1});
+  blade->Add<Body>()->SetType(BodyType::Kinematic);
+  auto* edge = blade->Add<PolygonCollider>();
+  edge->SetTrigger(true);
+  std::vector<Vector2> outline = {{0, 0}, {1, 0.3f}, {2, 0}, {2, 1}, {1, 0.7f}, {0, 1}};
+  auto step = [&] {
+    outline[1].y = 0.5f - outline[1].y;
+    edge->SetPoints(outline);
+    engine.Frame(0.02f);
+  };
+  for (int i = 0; i < 3000; ++i) step();
   const int64_t before = Allocations(), enters = passers->m_Enters;
-  for (auto _ : state) engine.Frame(0.02f);
+  for (auto _ : state) step();
   state.counters["allocations a step"] = double(Allocations() - before) / double(state.iterations());
   if (passers->m_Enters == enters && state.iterations() > 1000) state.SkipWithError("nobody passes the triggers");
 }

@@ -98,6 +98,7 @@ TEST_F(Physics2D, ABodyFallsAndRests) {
   auto* box = Make<BoxCollider>("box", Movable, {0, 2});
   box->Self().Add<Body>();
   auto* empty = Make<Body>("empty", Movable, {0, 2});
+  empty->FreezeRotation(true);
   engine.Run(2);
   ExpectNear(Vector2(box->Self().Position()), {0, 0.5f}, 0.02f);
   EXPECT_TRUE(box->Touches(Layers::Mask({"Floor"})));

@@ -59,29 +59,32 @@ bool Collider::Touches(unsigned layers) const {
   });
 }
 
+Collider::Kind Collider::TraceInWorld(std::vector<Vector2>& points, float& radius) const {
+  points.clear();
+  const Kind kind = Trace(points);
+  const Matrix& toWorld = Self().ToWorld();
+  for (Vector2& point : points) point = toWorld * Vector4(point + m_Offset, 0, 1);
+  radius = Radius() * LongestSide(toWorld);
+  return kind;
+}
+
 Bounds Collider::WorldBounds() const {
   static std::vector<Vector2> points;
-  points.clear();
-  Trace(points);
-  const Matrix& toWorld = Self().ToWorld();
-  const float radius = Radius() * LongestSide(toWorld);
-  Bounds bounds{Self().Position(), Self().Position()};
-  for (size_t i = 0; i < points.size(); ++i) {
-    const Vector2 point(toWorld * Vector4(points[i] + m_Offset, 0, 1));
-    bounds.min = i == 0 ? point - radius : glm::min(bounds.min, point);
-    bounds.max = i == 0 ? point + radius : glm::max(bounds.max, point);
-  }
-  return bounds;
+  float radius = 0;
+  TraceInWorld(points, radius);
+  if (points.empty()) return {Self().Position(), Self().Position()};
+  Bounds bounds{points[0], points[0]};
+  for (const Vector2 point : points) bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+  return {bounds.min - radius, bounds.max + radius};
 }
 
 void Collider::DrawShape() const {
-  std::vector<Vector2> points;
-  const Kind kind = Trace(points);
+  static std::vector<Vector2> points;
+  float radius = 0;
+  const Kind kind = TraceInWorld(points, radius);
   if (points.empty()) return;
   const Color color = m_Trigger ? TriggerColor : SolidColor;
-  const Matrix& toWorld = Self().ToWorld();
-  for (Vector2& point : points) point = toWorld * Vector4(point + m_Offset, 0, 1);
-  if (kind == Kind::Disc) return Lines::Disc(points[0], Radius() * LongestSide(toWorld), color * Color{1, 1, 1, 0.4f});
+  if (kind == Kind::Disc) return Lines::Disc(points[0], radius, color * Color{1, 1, 1, 0.4f});
   for (size_t i = 1; i < points.size(); ++i) Lines::Line(points[i - 1], points[i], color);
   if (kind == Kind::Area) Lines::Line(points.back(), points.front(), color);
 }

@@ -62,6 +62,9 @@ class Collider : public Component, public HasShape {
  private:
   friend class Simulation;
 
+  /// The same in the world, with the radius.
+  Kind TraceInWorld(std::vector<Vector2>& points, float& radius) const;
+
   const uint32_t m_Age;  // smaller for the older one
   Vector2 m_Offset{0, 0};
   bool m_Trigger = false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/physics/Simulation.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
@@ -12,6 +13,13 @@ namespace {
 bool IsOnOneOf(unsigned layers, const LiveCollider& live) {
   const int layer = live.collider->Self().m_Layer;
   return layer >= 0 && layer < Layers::Count && (layers >> layer & 1);
+}
+
+bool IsSound(Vector2 a, Vector2 b) {
+  static bool s_Warned = false;
+  if (std::isfinite(a.x) && std::isfinite(a.y) && std::isfinite(b.x) && std::isfinite(b.y)) return true;
+  if (!std::exchange(s_Warned, true)) Log::Error("a cast was given a value that is no number");
+  return false;
 }
 
 /// Meets everything solid along a line. b2BroadPhase calls it for each collider whose box the line crosses, and goes on
@@ -46,7 +54,7 @@ struct Cast {
 void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<RayHit>& hits) {
   Simulation& simulation = Simulation::Get();
   const b2RayCastInput line{ToBox(from), ToBox(to), 1};
-  if (!simulation.IsSound({from, to}) || b2DistanceSquared(line.p1, line.p2) == 0) return;
+  if (!IsSound(from, to) || b2DistanceSquared(line.p1, line.p2) == 0) return;
   simulation.Follow();
   Cast cast{simulation.Places(), layers, all, hits};
   simulation.Places().RayCast(&cast, line);
@@ -98,7 +106,7 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
     }
   };
   Simulation& simulation = Simulation::Get();
-  if (!simulation.IsSound({center, size})) return {};
+  if (!IsSound(center, size)) return {};
   simulation.Follow();
   const Vector2 half = glm::abs(size) * 0.5f;
   Search search{simulation.Places(), layers, {}, {ToBox(center - half), ToBox(center + half)}, {}};

@@ -18,6 +18,9 @@ Simulation* s_Simulation = nullptr;
 constexpr float FarthestMove = 1.9f;
 constexpr int MostDivisions = 50;
 
+/// For a body without anything solid, which would not fall otherwise.
+const b2MassData Weight{1, {0, 0}, 0};
+
 bool Same(const b2Transform& a, const b2Transform& b) { return a.p == b.p && a.q.s == b.q.s && a.q.c == b.q.c; }
 
 bool Near(b2Vec2 a, b2Vec2 b) { return b2DistanceSquared(a, b) < 1e-10f * (1 + a.LengthSquared()); }
@@ -46,15 +49,6 @@ Simulation::Simulation() : m_World(ToBox(Physics::Gravity())) {
 Simulation::~Simulation() { s_Simulation = nullptr; }
 Simulation& Simulation::Get() { return *s_Simulation; }
 
-bool Simulation::IsSound(std::initializer_list<Vector2> values) {
-  for (const Vector2 value : values)
-    if (!std::isfinite(value.x) || !std::isfinite(value.y)) {
-      if (!std::exchange(m_Warned, true)) Log::Error("a cast was given a value that is no number");
-      return false;
-    }
-  return true;
-}
-
 // --- bodies
 
 void Simulation::Add(Body& body) {
@@ -65,7 +59,6 @@ void Simulation::Add(Body& body) {
   definition.linearVelocity = ToBox(body.m_Velocity);
   body.m_Frame = std::make_unique<Frame>();
   body.m_Frame->body = m_World.CreateBody(&definition);
-  Weigh(*body.m_Frame->body);
   m_Bodies.push_back(&body);
   m_Changed = true;
   for (Collider* collider : m_Colliders)
@@ -97,14 +90,6 @@ void Simulation::Retype(Body& body) {
   b2Body& moving = *body.m_Frame->body;
   moving.SetType(b2BodyType(body.m_Type));
   moving.SetTransform(moving.GetPosition(), moving.GetAngle());  // lets its contacts be found in the next step already
-  Weigh(moving);
-}
-
-/// A body without weight would not fall.
-void Simulation::Weigh(b2Body& body) {
-  if (body.GetType() != b2_dynamicBody || body.GetMass() > 0) return;
-  const b2MassData one{1, {0, 0}, 0};
-  body.SetMassData(&one);
 }
 
 // --- colliders
@@ -144,11 +129,7 @@ void Simulation::Touch(LiveCollider& live) {
 }
 
 void Simulation::Unfix(LiveCollider& live) {
-  for (b2Fixture* fixture : live.fixtures) {
-    b2Body& body = *fixture->GetBody();
-    body.DestroyFixture(fixture);
-    Weigh(body);
-  }
+  for (b2Fixture* fixture : live.fixtures) fixture->GetBody()->DestroyFixture(fixture);
   live.fixtures.clear();
 }
 
@@ -166,7 +147,7 @@ void Simulation::Follow(Frame& frame, const Component& who, bool& warned) {
   if (frame.seen == object.PlaceVersion()) return;
   const Matrix& place = object.ToWorld();
   const float angle = Radians(object.Rotation());
-  if (!::IsSound(who, warned, {place[0].x, place[0].y, place[1].x, place[1].y, place[3].x, place[3].y, angle})) return;
+  if (!IsSound(who, warned, {place[0].x, place[0].y, place[1].x, place[1].y, place[3].x, place[3].y, angle})) return;
   frame.seen = object.PlaceVersion();
   frame.body->SetTransform({place[3].x, place[3].y}, angle);
   const b2Rot& turn = frame.body->GetTransform().q;
@@ -270,7 +251,7 @@ void Simulation::Shape(Collider& collider, const Frame& frame) {
   for (const Vector2 point : traced) {
     const Vector2 turned(toWorld * Vector4(point + collider.m_Offset, 0, 0));
     points.push_back(b2MulT(place.q, ToBox(from + turned)));
-    if (!::IsSound(collider, collider.m_Warned, {points.back().x, points.back().y})) return;
+    if (!IsSound(collider, collider.m_Warned, {points.back().x, points.back().y})) return;
   }
   switch (kind) {
     case Collider::Kind::Area:
@@ -293,7 +274,6 @@ void Simulation::Shape(Collider& collider, const Frame& frame) {
       definition.userData.pointer = reinterpret_cast<uintptr_t>(&live);
       live.fixtures.push_back(frame.body->CreateFixture(&definition));
     }
-  Weigh(*frame.body);
 }
 
 // --- the step
@@ -312,6 +292,7 @@ void Simulation::Step() {
   for (Body* body : m_Bodies) {
     Frame& frame = *body->m_Frame;
     b2Body& moving = *frame.body;
+    if (body->m_Type == BodyType::Dynamic && moving.GetMass() == 0) moving.SetMassData(&Weight);
     frame.start = moving.GetTransform();
     frame.velocity = moving.GetLinearVelocity();
     b2Vec2 velocity = frame.velocity;
@@ -347,8 +328,7 @@ void Simulation::Step() {
                           moving.GetAngle());
       moving.SetLinearVelocity({body->m_FreezeX ? 0 : velocity.x, body->m_FreezeY ? 0 : velocity.y});
     }
-    const bool lost =
-        frame.seen != body->Self().PlaceVersion();  // its object was put nowhere, and comes back from there
+    const bool lost = frame.seen != body->Self().PlaceVersion();  // the object was given no sound place
     frame.moved = lost || !Same(frame.start, moving.GetTransform());
     if (frame.moved) frame.seen = 0;
   }

@@ -76,9 +76,6 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   void Retype(Collider& collider);
   void Reshape(Collider& collider);
 
-  /// The same for what a cast is given.
-  bool IsSound(std::initializer_list<Vector2> values);
-
   /// Takes over what was written to objects and colliders since the last time.
   void Follow();
 
@@ -94,7 +91,6 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   void Shape(Collider& collider, const Frame& frame);
   void Touch(LiveCollider& live);
   void Unfix(LiveCollider& live);
-  void Weigh(b2Body& body);
 
   void BeginContact(b2Contact* contact) override;
   void EndContact(b2Contact* contact) override;
@@ -107,5 +103,4 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   Contacts m_Contacts;
   uint64_t m_Seen = 0;     // of all objects' places
   bool m_Changed = false;  // something else has
-  bool m_Warned = false;
 };
