@@ -57,11 +57,12 @@ bool Skeleton::Play(std::string_view name, bool loop) {
     if (m_Data->missed.emplace(name).second) Log::Warning("{}: {} has no clip {}", Name(), m_Data->name, name);
     return false;
   }
-  m_Arriving = m_Clip && !std::exchange(m_WasAway, false) && clip->Begin() > 0;
-  if (m_Arriving) {
+  const bool arriving = m_Clip && !std::exchange(m_WasAway, false) && clip->Begin() > 0;
+  if (arriving) {
     Places();
     m_From = m_Values;
   }
+  m_Arriving = arriving;
   m_Clip = clip;
   m_Loop = loop;
   m_TrackTime = 0;

@@ -39,6 +39,8 @@ class Actor : public MonoBehaviourEx {
 
   /// Binds the first active skeleton below. Calling it again changes nothing but the skeleton.
   void InitAnimation();
+  /// Takes its skeleton into ActorSpineMgr.
+  void RegisterSkeleton();
 
  private:
   void OnSpineEvent(const std::string& clipName, const SpineEvent& event);

@@ -1,12 +1,44 @@
 #pragma once
-#include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
+#include <map>
+#include <memory>
 
-/// Makes and keeps every actor.
-class ActorObjectMgr : public GameMgrBase<ActorObjectMgr> {
+#include "game/actors/Actor.h"
+#include "game/core/ObjectManager.h"
+
+class Template;
+
+/// Makes and keeps every actor, by ids that the creators choose. One that ends is put away and used again for the next
+/// of the same asset.
+class ActorObjectMgr : public BaseObjectManager<ActorObjectMgr, Actor, std::shared_ptr<ActorParm>> {
  public:
+  static int64_t BuildID(int64_t assetID, int index) { return assetID * 100 + index; }
+
+  /// Makes the heroine.
+  bool Init() override;
+
+  template <class T>
+  T* Create(int64_t key, std::shared_ptr<ActorParm> param) {
+    param->ID = key;
+    return BaseObjectManager::Create<T>(key, std::move(param));
+  }
+  void Destroy(int64_t key) override;
+
   /// Ends every actor but the heroine.
-  void ClearnUPExcept() { NotBuilt(); }
+  void ClearnUPExcept();
   /// Forgets the templates of actors.
-  void ClearActorCache() { NotBuilt(); }
+  void ClearActorCache() { m_ActorCache.clear(); }
+  void CleanUp() override;
+
+ protected:
+  Actor* CreateByParam(std::shared_ptr<ActorParm> param, const std::type_info& type) override;
+  void CreateByParamAsny(std::shared_ptr<ActorParm> param, const std::type_info& type,
+                         AynCreateCallBack callBack) override;
+
+ private:
+  Object* TakeDeleted(int assetID);
+  Actor* FormateActorGameObject(Object* go, std::shared_ptr<ActorParm> param, const std::type_info& type);
+
+  Ref<Object> m_TrRoot;
+  std::map<int, std::vector<Ref<Actor>>> m_DicDeletes;  // put away, by asset, in the order of their ends
+  std::map<std::string, std::shared_ptr<Template>> m_ActorCache;
 };

@@ -89,6 +89,9 @@ class Character : public Actor {
     bool isRun = false;
   };
 
+  Character();
+  ~Character() override;
+
   void Init() override;
   void DoUpdate() override;
   void DoDestroy() override;

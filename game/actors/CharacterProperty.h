@@ -112,7 +112,7 @@ class CharacterProperty {
   int m_propertyId = 0;
   float m_curHP = 0;
   int m_curHPNumber = 0, m_maxHPNumber = 0;
-  float m_curBloodBoxHP = 0, m_maxBloodBoxHP = 0;
+  float m_maxBloodBoxHP = 0;  // of one bar
   float m_timer1 = 0;
   float m_damageScale = 1;
   float m_curShieldValue = 0, m_maxShieldValue = 0;

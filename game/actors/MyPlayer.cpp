@@ -1,6 +1,189 @@
 #include "game/actors/MyPlayer.h"
 
-#include "game/core/NotBuilt.h"
+#include "engine/skeleton/BoneFollower.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/CharacterBaseData.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/ObjStateTags.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/core/MessageManager.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/input/InputCharacterController.h"
+#include "game/monsters/MonsterPropertyData.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/Shadow.h"
+#include "game/progression/PackageMgr.h"
+#include "game/progression/StatisticMgr.h"
+#include "game/ui/UIManager.h"
 
-MyPlayer* MyPlayer::Instance() { return nullptr; }
-void MyPlayer::HandleControler(bool) { NotBuilt(); }
+COMPONENT(MyPlayer);
+
+namespace {
+
+constexpr int HeroineAsset = 3901;
+constexpr float Gravity = 3;
+constexpr float CameraDistance = -60;
+const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
+constexpr int PotionItem = 60001;
+
+Ref<MyPlayer> s_Instance;
+Callback<MyPlayer*> s_FinishCreateCallback;
+
+}
+
+MyPlayer* MyPlayer::Instance() { return s_Instance.Get(); }
+
+bool MyPlayer::IsMySelf(int64_t id) { return s_Instance && s_Instance->ActorParm().ID == id; }
+
+void MyPlayer::CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
+  const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData("MC");
+  if (!data) return Log::Error("the table CharacterParam has no heroine: there is no character MC");
+  auto parm = std::make_shared<MyPlayerParam>();
+  data->Fill(*parm);
+  parm->AssetID = HeroineAsset;
+  parm->_postion = position;
+  parm->_spineName.resize(size_t(ESpineAni::Max));
+  parm->_baseGravity = Gravity;
+  s_FinishCreateCallback = std::move(finishedCallBack);
+  s_Instance = ActorObjectMgr::Instance().Create<MyPlayer>(ActorObjectMgr::BuildID(HeroineAsset, 0), parm);
+  if (s_Instance) Shadow::Create(s_Instance->Self());
+}
+
+void MyPlayer::Init() {
+  Player::Init();
+  _playerControler = Self().GetOrAdd<InputCharacterController>();
+  SetActorFace(true);
+  PlayerPhysics().EnableGravity(false);
+  m_Functions = FirstFunctions;
+  s_FinishCreateCallback(Instance());
+  SetPostion(Waiting);
+}
+
+// --- her weapon's clips
+
+void MyPlayer::OnChangeWeapon() {
+  ChangeAni();
+  StatisticMgr::Instance().SendMsg(EStatisticsType::qie_huan_wuqi);
+}
+
+void MyPlayer::ChangeAni() {
+  static constexpr const char* prefixes[] = {"W1_", "W2_", "W3_", ""};
+  const std::string weapon = prefixes[size_t(WeaponMgr::Instance().CurWeapon())];
+  const std::pair<ESpineAni, std::string> clips[] = {{ESpineAni::Idle, "idle"},
+                                                     {ESpineAni::Walk, "walk"},
+                                                     {ESpineAni::Roll, weapon + "roll"},
+                                                     {ESpineAni::AirRoll, weapon + "rollAir"},
+                                                     {ESpineAni::HurtUp, "hurt_1"},
+                                                     {ESpineAni::HurtDown, "hurt_2"},
+                                                     {ESpineAni::Die, "dead_1"},
+                                                     {ESpineAni::Stun, "stun"},
+                                                     {ESpineAni::Stuned, "stuned"},
+                                                     {ESpineAni::BeBlock, "beBlock_1"},
+                                                     {ESpineAni::ChangeWeapon, weapon + "changeWP_1"},
+                                                     {ESpineAni::BigChangeWeapon, weapon + "changeWP_2"},
+                                                     {ESpineAni::FlyFall, "flyFall_1"},
+                                                     {ESpineAni::FluFalling, "fluFalling_1"},
+                                                     {ESpineAni::HitGroundF, "hitGroundF"},
+                                                     {ESpineAni::HitGroundH, "hitGroundH_1"},
+                                                     {ESpineAni::HitGroundHurt, "hitGroundHurt_1"},
+                                                     {ESpineAni::StandUp, "standUp"},
+                                                     {ESpineAni::StandUp_Weak, "standUp_Weak"},
+                                                     {ESpineAni::Retreat, "retreat_1"},
+                                                     {ESpineAni::Sit, "sit"}};
+  for (const auto& [kind, clip] : clips) ActorParm()._spineName[size_t(kind)] = clip;
+}
+
+// --- who steers her
+
+void MyPlayer::HandleControler(bool val) {
+  if (!_playerControler) return;
+  auto& scripts = ScriptMgr::Instance();
+  if (val) {
+    if (!UIManager::Instance().IsCanOpenMCInput() || scripts.LockMC()) return;
+    m_IsLock = false;
+    _playerControler->SetLister(true);
+    scripts.SetInputActive(false);
+    return;
+  }
+  m_IsLock = true;
+  _playerControler->SetLister(false);
+  ActionStateSystem().CurState()->SetFinished(true);
+  PlayerPhysics().StopMove();
+  scripts.ClearAtkSBulletByActorID(ActorParm().ID);
+  scripts.SetInputActive(true);
+}
+
+void MyPlayer::SetPlayerListenerActive(bool val) {
+  if (val && !UIManager::Instance().IsCanOpenMCInput()) return;
+  m_IsLock = !val;
+  if (_playerControler) _playerControler->SetLister(val);
+}
+
+void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().Child("Idea"), val); }
+
+void MyPlayer::InitCameraFollow() {
+  Object* follow = Self().Child("CameraFollow");
+  if (!follow) return;
+  follow->GetOrAdd<BoneFollower>()->Follow(Animation()->Skeleton(), "Camera");
+  auto& cameras = CameraMgr::Instance();
+  const Vector3 place = follow->Position();
+  if (Object* rig = cameras.AutoCamera()) rig->SetPosition({place.x, place.y, CameraDistance});
+  cameras.SetCameraTarget(follow);
+  cameras.SetPosToTarget();
+}
+
+// --- what she is and has
+
+void MyPlayer::SetMenuFuntion(int type, bool val) {
+  if (type >= 0 && size_t(type) < m_Functions.size()) m_Functions[size_t(type)] = val;
+}
+
+void MyPlayer::setGameLevel(GameLevel level) {
+  m_curGameLevel = level;
+  BaseDataMananger::Instance().GetMonsterAllData().load(level);
+  BaseItem* potion = PackageMgr::Instance().GetItem(PotionItem);
+  if (potion && level != GameLevel::None)
+    potion->SetMaxNumber(level == GameLevel::Easy ? 9999 : level == GameLevel::Normal ? 7 : 3);
+}
+
+void MyPlayer::readConfig() {
+  Property()->getProperty().readInitConfig();
+  WeaponMgr::Instance().RestorePropertyBuff();
+  Property()->addAllToMax();
+  m_Functions = FirstFunctions;
+  CurPlayerState = PlayerState::Normal;
+}
+
+void MyPlayer::Save() {
+  MCSaveStr save;
+  const auto& values = Property()->getProperty().Props();
+  save.m_SavePropertyInfo.assign(values.begin(), values.end());
+  save.HP = Property()->getCurHP();
+  save.Functions.assign(m_Functions.begin(), m_Functions.end());
+  save.PState = CurPlayerState;
+  save.GameLevel = int(m_curGameLevel);
+  GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::MC);
+}
+
+void MyPlayer::Load() {
+  readConfig();
+  if (const auto save = GameSaveMgr::Instance().LoadModule<MCSaveStr>(GameSaveMgr::EModule::MC)) {
+    auto& values = Property()->getProperty();
+    for (size_t i = 0; i < std::min(save->m_SavePropertyInfo.size(), CharacterPropertyData::Count); ++i)
+      values.setValue(EActorProperty(i), save->m_SavePropertyInfo[i]);
+    Property()->setLoadHP(save->HP);
+    for (size_t i = 0; i < std::min(save->Functions.size(), m_Functions.size()); ++i)
+      m_Functions[i] = save->Functions[i];
+    CurPlayerState = save->PState;
+    if (save->GameLevel >= 0 && save->GameLevel <= int(GameLevel::None)) setGameLevel(GameLevel(save->GameLevel));
+  }
+  if (auto* tags = Self().Get<ObjStateTags>()) {
+    tags->AddTag(EObjStateTag::Alive);
+    tags->RemoveTag(EObjStateTag::Dead);
+  }
+  MessageManager::Instance().SendMsg("HPChange", {Property()->getCurHPPercent()});
+}

@@ -22,6 +22,23 @@ struct MyPlayerParam : PlayerParam {};
 class MyPlayer : public Player {
  public:
   using Functions = std::array<bool, size_t(MenuFunction::Max)>;
+  static constexpr Functions FirstFunctions{true, false, false, false, true, false, false};
+
+  /// Her part of a saved game.
+  struct MCSaveStr {
+    std::vector<float> m_SavePropertyInfo;
+    float HP = 0;
+    std::vector<bool> Functions;
+    PlayerState PState = PlayerState::Normal;
+    int GameLevel = 0;
+    void Fields(auto& f) {
+      f("m_SavePropertyInfo", m_SavePropertyInfo);
+      f("HP", HP);
+      f("Functions", Functions);
+      f("PState", PState);
+      f("GameLevel", GameLevel);
+    }
+  };
 
   /// None before she is created.
   static MyPlayer* Instance();

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/actors/Character.h"
 
-class ActionStatePlayerAttack;
 class FloorEffect;
 class PlayerPhysics2D;
 
@@ -52,13 +51,14 @@ class Player : public Character {
   void CatchMonster(float time);
   void RecoverGravity();
 
-  PlayerPhysics2D* PlayerPhysics() const;
+  PlayerPhysics2D& PlayerPhysics() const;
 
   /// Hears a landing in place of the jump state, when it comes while something is shown.
   Callback<> ShowTouchGround;
 
  private:
   void initAI();
+  bool IsLimited() const;
   void GroundBoundary();
   void DelegateMCDead(int64_t id);
   const FloorEffect* Floor();

@@ -16,6 +16,7 @@ struct MonsterInfo {
   float runSpeed = 0;
   float realDamage = 0;
   float toughness = 0;
+  float brokenDefValue = 0;
 };
 
 class MonsterPropertyData : public BaseData {

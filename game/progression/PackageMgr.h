@@ -6,6 +6,7 @@
 class BaseItem {
  public:
   int Number() const { return m_Num; }
+  void SetMaxNumber(int) { NotBuilt(); }
 
  private:
   int m_Num = 0;

@@ -6,16 +6,17 @@
 
 COMPONENT(CurvesControl);
 
-std::shared_ptr<const CurvesControl> CurvesControl::Load(const std::string& curves) {
-  const auto holder = ResourceMgr::Instance().Load<Template>("Curves/" + curves);
+std::shared_ptr<const CurvesControl> CurvesControl::Load(const std::string& path) {
+  const auto holder = ResourceMgr::Instance().Load<Template>(path);
   const auto* found = holder ? holder->Root().Get<CurvesControl>() : nullptr;
-  if (!found) Log::Error("Can not find this curves, Please check the source : {}", curves);
   return found ? std::shared_ptr<const CurvesControl>(holder, found) : nullptr;
 }
 
 CurvesFunction::CurvesFunction(const std::string& curves, float xValue, float yValue)
-    : CurvesFunction(CurvesControl::Load(curves), xValue, yValue) {
-  if (!m_CurFluCurves) m_XValue = 0;
+    : CurvesFunction(CurvesControl::Load("Curves/" + curves), xValue, yValue) {
+  if (m_CurFluCurves) return;
+  Log::Error("Can not find this curves, Please check the source : {}", curves);
+  m_XValue = 0;
 }
 
 CurvesFunction::CurvesFunction(std::shared_ptr<const CurvesControl> curves, float xValue, float yValue)

@@ -9,8 +9,8 @@
 /// A curve and a colour, carried by a template in "Curves".
 class CurvesControl : public Component {
  public:
-  /// The one of the template of this name; none, with an error in the log, when it is missing.
-  static std::shared_ptr<const CurvesControl> Load(const std::string& curves);
+  /// The one on the template at this path, or none.
+  static std::shared_ptr<const CurvesControl> Load(const std::string& path);
 
   void Fields(auto& f) {
     f("animationCurve", animationCurve);
@@ -24,7 +24,7 @@ class CurvesControl : public Component {
 class CurvesFunction {
  public:
   CurvesFunction() = default;
-  /// On the template of this name. A missing one is over at once.
+  /// On the template of this name in "Curves". A missing one is logged and over at once.
   CurvesFunction(const std::string& curves, float xValue, float yValue);
   CurvesFunction(std::shared_ptr<const CurvesControl> curves, float xValue, float yValue);
 

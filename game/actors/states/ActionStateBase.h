@@ -3,8 +3,10 @@
 
 #include "game/core/StateMachine.h"
 
+class ActionPhysics2DEX;
 class ActionStateFSMSystem;
 class Character;
+enum class ESpineAni;
 struct SpineEvent;
 
 /// What a fighter can be doing. Ids without a state are refused.
@@ -85,11 +87,14 @@ class ActionStateBase : public BaseFSMState<EActionState> {
 
  protected:
   Character& m_Character() const;
-  /// The state of this id, as its own class: State<ActionStateHurt>(EActionState::hurt).
+  /// The state of this id, as its own class: Other<ActionStateHurt>(EActionState::hurt).
   template <class T>
-  T& State(EActionState id) const;
+  T& Other(EActionState id) const;
 
   void PlaySpine(const std::string& name, bool loop);
+  /// The character's own clip of a kind.
+  void PlaySpine(ESpineAni kind, bool loop, const char* suffix = "");
+  ActionPhysics2DEX& Motion() const;
   /// Turns to where it wants to look.
   void ChangeFace();
   /// Turns, then goes that way at m_MoveSpeed.

@@ -5,6 +5,8 @@
 class ActionStateFSMSystem : public BaseFSMSystem<ActionStateBase, EActionState> {
  public:
   void Update() override;
+  /// A death that is refused now comes when the current state ends.
+  bool ChangeState(EActionState id);
   int MaxStoreHistoryState() const override { return 0; }
 
   template <class T>
@@ -15,9 +17,12 @@ class ActionStateFSMSystem : public BaseFSMSystem<ActionStateBase, EActionState>
 
  protected:
   void InitStateMap() override;
+
+ private:
+  bool m_OwesDeath = false;
 };
 
 template <class T>
-T& ActionStateBase::State(EActionState id) const {
+T& ActionStateBase::Other(EActionState id) const {
   return *_stateSystem.GetState<T>(id);
 }

@@ -1,0 +1,120 @@
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/climbing/ActionStateClimbingWall.h"
+#include "game/actors/states/actions/ActionStatePlayerInteract.h"
+#include "game/levels/interactables/InteractiveItem.h"
+
+// What held, pressed and released keys mean, by what the character is doing and by what it has in reach.
+
+namespace {
+
+constexpr float SwingHeight = 0.5f;  // a swing point must be this much above the hand that reaches for it
+
+InteractiveItem* InReach(const Character& character, EInteractState kind) {
+  const auto found = character._interactStateDic.find(kind);
+  return found == character._interactStateDic.end() ? nullptr : dynamic_cast<InteractiveItem*>(found->second.Get());
+}
+
+void KeepDragging(Character& character, InteractiveItem& box, bool right) {
+  box.DragDir(right);
+  character.DragingDir(right);
+}
+
+void ReleaseDirection(Character& character, bool right) {
+  if (auto* box = InReach(character, EInteractState::InBox)) box->DragStop();
+  switch (character.CurActionState()) {
+    case EActionState::drag: return character.DragStop();
+    case EActionState::swing: return character.SwingDir(right);
+    default: return character.MoveOver();
+  }
+}
+
+}
+
+void Character::LeftKeeping() {
+  auto* box = InReach(*this, EInteractState::InBox);
+  if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, false);
+  Run(false);
+}
+
+void Character::RightKeeping() {
+  auto* box = InReach(*this, EInteractState::InBox);
+  if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, true);
+  if (CurActionState() == EActionState::swing) return SwingDir(true);
+  Run(true);
+}
+
+void Character::LeftOver() { ReleaseDirection(*this, false); }
+void Character::RightOver() { ReleaseDirection(*this, true); }
+
+void Character::UpKeeping() {
+  if (!IdeaOpen && InReach(*this, EInteractState::InLadder)) Climbing(true);
+}
+void Character::UpOver() {
+  if (!IdeaOpen && InReach(*this, EInteractState::InLadder)) ClimbingStop();
+}
+
+void Character::DownKeeping() {
+  if (IdeaOpen) return;
+  if (InReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
+    Climbing(false);
+  else
+    Sit(true);
+}
+void Character::DownOver() {
+  if (IdeaOpen) return;
+  if (InReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
+    ClimbingStop();
+  else
+    Sit(false);
+}
+
+void Character::InteractionOperate() {
+  const auto triggers = _triggerList;
+  for (const auto& trigger : triggers)
+    if (auto* item = dynamic_cast<InteractiveItem*>(trigger.Get())) item->OnKeyEvent();
+
+  if (auto* package = InReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
+
+  auto* wall = InReach(*this, EInteractState::InClimbWall);
+  if (wall && WeaponMgr::Instance().CurWeapon() == WeaponType::DualBlade) {
+    State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
+    return ClimbingWall();
+  }
+
+  const bool grounded = m_ActionPhysicsEx->_IsGrounded;
+  if (auto* point = InReach(*this, EInteractState::InSwing); point && !grounded) {
+    if (point->Postion().y > Postion().y + SwingHeight) Swing();
+    return;
+  }
+  if (auto* stick = dynamic_cast<BFZStickStageOne*>(InReach(*this, EInteractState::InStick)); stick && grounded) {
+    stick->ShowHoldAni();
+    PlayerInteract(EStickInteract::chaizhuzi);
+  }
+}
+
+void Character::InteractionKeeping() {
+  if (auto* box = InReach(*this, EInteractState::InBox); box && m_ActionPhysicsEx->_IsGrounded) {
+    MyPlayer::Instance()->SetActorFace(Postion().x < box->Postion().x);
+    return Drag();
+  }
+  if (auto* echo = InReach(*this, EInteractState::InEcho)) echo->OnKeyEvent();
+}
+
+void Character::InteractionOperateOver() {
+  if (CurActionState() == EActionState::drag) {
+    if (auto* box = InReach(*this, EInteractState::InBox)) box->DragStop();
+    _actionStateSystem->ChangeState(EActionState::stand);
+  } else if (CurActionState() == EActionState::playerInteract) {
+    if (auto* stick = dynamic_cast<BFZStickStageOne*>(InReach(*this, EInteractState::InStick))) stick->StopHoldAni();
+    State<ActionStatePlayerInteract>(EActionState::playerInteract).ChangeState(ActionStatePlayerInteract::EState::end);
+  }
+}
+
+void Character::HealUp() {
+  if (_characterProperty->getCurHPPercent() != 1) _actionStateSystem->ChangeState(EActionState::healUp);
+}
+
+void Character::Block() { _actionStateSystem->ChangeState(EActionState::playerBlock); }

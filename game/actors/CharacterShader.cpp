@@ -1,0 +1,24 @@
+#include "game/actors/CharacterShader.h"
+
+#include "engine/render/Material.h"
+#include "engine/scene/Time.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/core/NotBuilt.h"
+
+COMPONENT(CharacterShader);
+
+void CharacterShader::DoUpdate() {
+  if (!m_Hurt) return;
+  m_HurtFade.UpdateTime(Time::Delta());
+  const float fade = m_HurtFade.GetFadePersent();
+  if (auto* skeleton = Self().GetBelow<Skeleton>()) skeleton->OwnMaterial().Set("_MaskFade", fade);
+  m_Hurt = fade > 0;
+}
+
+void CharacterShader::PlayHurtEffect(float stayTime, float fadeOutTime) {
+  m_HurtFade.Stop();
+  m_HurtFade.Set(0, fadeOutTime, stayTime, false);
+  m_Hurt = true;
+}
+
+void CharacterShader::SetGhostEffect(bool) { NotBuilt(); }

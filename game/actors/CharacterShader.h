@@ -1,0 +1,17 @@
+#pragma once
+#include "game/core/MonoBehaviourEx.h"
+#include "game/presentation/MyEffectFadeInOutCtrl.h"
+
+/// How a character looks when it is hurt.
+class CharacterShader : public MonoBehaviourEx {
+ public:
+  void DoUpdate() override;
+
+  /// Covers it with the colour of hurt for a time, and lets that fade.
+  void PlayHurtEffect(float stayTime, float fadeOutTime);
+  void SetGhostEffect(bool enable);
+
+ private:
+  bool m_Hurt = false;
+  MyEffectFadeInOutCtrl m_HurtFade;
+};

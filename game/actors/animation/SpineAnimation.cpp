@@ -1,0 +1,142 @@
+#include "game/actors/animation/SpineAnimation.h"
+
+#include <cmath>
+
+#include "engine/render/Material.h"
+#include "engine/scene/Time.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/animation/AnimationAudioData.h"
+#include "game/actors/animation/Curves.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/presentation/AudioMananger.h"
+
+COMPONENT(SpineAnimation).Before(1);
+
+namespace {
+
+constexpr double EventFrames = 30;  // a second of track time
+/// Sums of frame times end just below whole event frames.
+constexpr double Tolerance = 1e-4;
+
+}
+
+void SpineAnimation::SetSkeleton(::Skeleton* skeleton) { _skAnima = skeleton; }
+
+bool SpineAnimation::CheckIsInit() { return bool(_skAnima); }
+
+void SpineAnimation::DoDestroy() { _skAnima = nullptr; }
+
+void SpineAnimation::Init(Listener e) {
+  _skAniData = _skAnima ? BaseDataMananger::Instance().GetSpineAniData(_skAnima->Self().Name()) : nullptr;
+  Event = std::move(e);
+  _curEventList.clear();
+}
+
+void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScale) {
+  if (!_skAnima) return;
+  _skAnima->m_Loop = loop;
+  _skAnima->m_TimeScale = timeScale;
+  _curAniName = clipName;
+  _needInit = true;
+  _curEventList.clear();
+  _skAnima->Play(clipName, loop);
+
+  const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);
+  if (!sounds) return;
+  for (const auto& sound : sounds->Audios) {
+    if (sound.AudioName.empty()) continue;
+    AudioMananger::Instance().PlayBySpineAni(sound.BeginTime, Callback<>(this, [this, clipName, sound] {
+      if (_curAniName != clipName) return;
+      AudioMananger::Instance().Play(
+          {.Path = sound.AudioName, .Type = AudioMananger::AudioType::SE, .Volume = sound.Volume});
+    }));
+  }
+}
+
+void SpineAnimation::DoUpdate() {
+  if (!_skAnima || !_skAniData || !_skAnima->Clip()) return;
+  if (InAlphaAni) _skAnima->OwnMaterial().Set("_TextureAlpha", CurAlpha);
+
+  const int frame = int(std::floor(_skAnima->TrackTime() * EventFrames + Tolerance));
+  const bool lapped = _skAnima->m_Loop && _skAnima->TrackTime() > _skAnima->Clip()->Duration();
+  if (lapped || _needInit) {
+    _skAnima->SetTrackTime(0);
+    _curEventList = _skAniData->GetAniDataByName(_curAniName).EventList;
+    _needInit = false;
+    if (frame == 0) return;
+  }
+  // Whoever hears an event may begin another clip, or put this actor away: then the rest of this one is void.
+  for (size_t i = 0; i < _curEventList.size();) {
+    if (_curEventList[i].FramesCount > frame) {
+      ++i;
+      continue;
+    }
+    const AniEventSubData due = std::move(_curEventList[i]);
+    _curEventList.erase(_curEventList.begin() + ptrdiff_t(i));
+    if (!_forUI || due.DataName != "PlayAudio") Event(std::string(_curAniName), {due.DataName, due.EventString});
+    if (_needInit || !IsOn()) return;
+    i = 0;
+  }
+}
+
+void SpineAnimation::Stop() {
+  if (_skAnima) _skAnima->m_TimeScale = 0;
+}
+
+void SpineAnimation::Fast(float time, float delay, float timeScale) {
+  m_FastTime = time;
+  m_FastScale = timeScale;
+  Delay(delay, &SpineAnimation::DelayToFast);
+}
+
+void SpineAnimation::DelayToFast() {
+  if (_skAnima) _skAnima->m_TimeScale = m_FastScale;
+  Delay(m_FastTime, &SpineAnimation::Recover);
+}
+
+void SpineAnimation::Recover() {
+  if (_skAnima) _skAnima->m_TimeScale = NormalTimeScale;
+}
+
+void SpineAnimation::SetAlpha(float alpha) {
+  CurAlpha = alpha;
+  InAlphaAni = true;
+}
+
+void SpineAnimation::StartColorChange(const std::string& path, float time) {
+  CurColorCorou.Stop();
+  CurColorCorou = ChangeColor(path, time);
+}
+
+Task SpineAnimation::ChangeColor(std::string path, float time) {
+  const auto curves = CurvesControl::Load(path);
+  if (!curves) throw std::runtime_error("there is no curve " + path);
+  CurvesFunction run(curves, time, 1);
+  while (!run.IsOver() && _skAnima) {
+    co_await NextFrame();
+    run.TickCurves(Time::Delta());
+    const Color color = run.AniColor() * run.CurYValue();
+    _skAnima->OwnMaterial().Set("_AddColor", Color{color.r, color.g, color.b, 1});
+  }
+}
+
+const SkeletonData::Slot* SpineAnimation::GetSlot(const std::string& slotName) const {
+  const auto* slot = _skAnima ? _skAnima->Slot(slotName) : nullptr;
+  if (!slot) Log::Error("not find slot '{}' in {}", slotName, Self().Name());
+  return slot;
+}
+
+const SkeletonData::Bone* SpineAnimation::GetBone(const std::string& boneName) const {
+  const auto* bone = _skAnima ? _skAnima->Bone(boneName) : nullptr;
+  if (!bone) Log::Error("not find slot '{}' in {}", boneName, Self().Name());
+  return bone;
+}
+
+bool SpineAnimation::GetSlotPos(const std::string& slotName, Vector3& position) const {
+  position = {0, 0, 0};
+  const auto* slot = GetSlot(slotName);
+  if (!slot) return false;
+  const auto& place = _skAnima->PlaceOf(*slot);
+  position = Self().ToWorld(Vector3(place.position, Self().Position().z));
+  return true;
+}

@@ -1,0 +1,70 @@
+#include "game/actors/states/ActionStateBase.h"
+
+#include "game/actors/Character.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/core/script/ScriptMgr.h"
+
+Character& ActionStateBase::m_Character() const { return static_cast<Character&>(*_stateSystem.Owner()); }
+
+void ActionStateBase::AnimationMsg(const SpineEvent& event) {
+  const std::string_view text = event.text;
+  if (text.find("sendMsg") == text.npos) {
+    ScriptMgr::Instance().RunScript(&m_Character(), event.text);
+    return;
+  }
+  const size_t open = text.find('('), close = text.find(')', open);
+  const auto parts = open == text.npos ? std::vector<std::string_view>() : Split(text.substr(open + 1, close - open - 1), ',');
+  if (parts.size() < 2) return Log::Error("a message needs a caller and a name: {}", text);
+  std::string point(parts[1]);
+  std::erase(point, '\'');
+  AniEventPoint(point);
+}
+
+void ActionStateBase::AniEventPoint(const std::string& point) {
+  static constexpr std::pair<std::string_view, bool ActionStateBase::*> windows[] = {
+      {"atkChange", &ActionStateBase::m_bCanChangeAttack},
+      {"interrupt", &ActionStateBase::m_bCanChangeInterrupt},
+      {"gap", &ActionStateBase::m_bCanChangeGap},
+      {"changeWeaponMoment", &ActionStateBase::m_bCanChangeCWP},
+      {"rollChange", &ActionStateBase::m_bCanChangeRoll},
+      {"blockChange", &ActionStateBase::m_bCanChangeBlock},
+      {"atkCheck", &ActionStateBase::m_bCanCheckInput},
+      {"atkLastGap", &ActionStateBase::m_bCanChangeLastGap},
+      {"animationEvent1", &ActionStateBase::m_bAnimationEvent1},
+  };
+  for (const auto& [name, window] : windows)
+    if (name == point) this->*window = true;
+  if (point == "openRebound") m_Character().ActorParm()._state = ActorState::Rebound;
+  if (point == "closeRebound") m_Character().ActorParm()._state = ActorState::Normal;
+  if (point == "openBePush") m_Character().CanBePush = true;
+  if (point == "closeBePush") m_Character().CanBePush = false;
+}
+
+void ActionStateBase::CloseAtkChange() {
+  m_bCanChangeAttack = m_bCanChangeInterrupt = m_bCanChangeGap = m_bCanChangeCWP = m_bCanChangeLastGap = false;
+}
+
+void ActionStateBase::PlaySpine(const std::string& name, bool loop) { m_Character().Animation()->Play(name, loop); }
+
+void ActionStateBase::PlaySpine(ESpineAni kind, bool loop, const char* suffix) {
+  PlaySpine(m_Character().AnimationName(kind) + suffix, loop);
+}
+
+void ActionStateBase::ChangeFace() {
+  const bool right = m_Character()._behaviorData.FaceRight;
+  if (m_Character().FaceRight() != right) m_Character().SetActorFace(right);
+}
+
+void ActionStateBase::ActiveMove() {
+  ChangeFace();
+  Motion().Move(m_Character().FaceRight() ? m_MoveSpeed : -m_MoveSpeed);
+}
+
+ActionPhysics2DEX& ActionStateBase::Motion() const { return *m_Character().ActionPhysicsEx(); }
+void ActionStateBase::StopMove() { Motion().StopMove(); }
+void ActionStateBase::StopJump() { Motion().StopJump(); }
+
+void ActionStateBase::ClearAttackBullets() {
+  ScriptMgr::Instance().ClearAtkSBulletByActorID(m_Character().ActorParm().ID);
+}

@@ -1,0 +1,26 @@
+#include "game/actors/states/actions/ActionStateHealUp.h"
+
+#include "game/progression/PackageMgr.h"
+#include "game/progression/StatisticMgr.h"
+#include "game/ui/MainPage.h"
+#include "game/ui/UIManager.h"
+
+void ActionStateHealUp::Begin() {
+  ActionStateBase::Begin();
+  const BaseItem* potion = PackageMgr::Instance().GetEquipPotion();
+  if (!potion || potion->Number() <= 0) return SetFinished(true);
+  PlaySpine("healUp", false);
+  StatisticMgr::Instance().SendMsg(EStatisticsType::usePotion);
+}
+
+void ActionStateHealUp::AniEventPoint(const std::string& point) {
+  ActionStateBase::AniEventPoint(point);
+  if (point != "drinkMedicine") return;
+  PackageMgr::Instance().UseEquipPition();
+  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->RefreshMCData();
+}
+
+bool ActionStateHealUp::CheckCanBreak(EActionState next) {
+  return next == EActionState::playerJump || next == EActionState::dead || next == EActionState::hurt ||
+         next == EActionState::roll;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/actors/states/ActionStateFSMSystem.h"
+
+/// A monster jumps up, or drops through the platform below.
+class ActionStateJump : public ActionStateBase {
+ public:
+  using ActionStateBase::ActionStateBase;
+  EActionState StateID() const override { return EActionState::jump; }
+  void Begin() override;
+  void Excute() override;
+  void End() override;
+  void OnAnimationEnd() override;
+  bool CheckCanBreak(EActionState next) override;
+
+  void JumpUp();
+  void JumpDown();
+
+ private:
+  enum class State { none, jumpUp, jumpDown, jumping };
+  State m_curState = State::none;
+};

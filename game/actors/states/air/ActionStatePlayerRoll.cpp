@@ -1,0 +1,109 @@
+#include "game/actors/states/air/ActionStatePlayerRoll.h"
+
+#include "game/actors/Character.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
+#include "game/progression/StatisticMgr.h"
+
+void ActionStatePlayerRoll::Begin() {
+  ClearAttackBullets();
+  m_Character().PushByCollider(false);
+  ActionStateBase::Begin();
+  m_bAnimationEvent1 = false;
+  ChangeFace();
+  m_Character().CanBePush = false;
+
+  const Dirction direction = m_Character().FaceRight() ? Dirction::Right : Dirction::Left;
+  if (m_Cash == direction) {  // the same way again: the one that runs goes on
+    if (!m_bIsDoingRoll) SetFinished(true);
+    return;
+  }
+  ChangeState(Motion()._IsGrounded ? State::Step_1 : State::Air);
+  m_Cash = direction;
+  StatisticMgr::Instance().SendMsg(EStatisticsType::roll);
+}
+
+void ActionStatePlayerRoll::ChangeState(State state) {
+  // a second roll in one flight is none, but the landing ends it all the same
+  if (state == State::Air) m_Character().ChangeTouchType(Character::TouchType::AirRoll);
+  if (state == State::Air && m_bRollInAir) return;
+  m_CurState = state;
+  m_bIsDoingRoll = true;
+  CloseAtkChange();
+  switch (state) {
+    case State::Step_1:
+      StopMove();
+      m_bCounterattack = false;
+      PlaySpine(ESpineAni::Roll, false, "_1");
+      break;
+    case State::Step_2: PlaySpine(ESpineAni::Roll, false, "_2"); break;
+    case State::Step_3: PlaySpine(ESpineAni::Roll, false, "_3"); break;
+    case State::Step_4: PlaySpine(ESpineAni::Roll, false, "_4"); break;
+    case State::Air:
+      m_bRollInAir = true;
+      PlaySpine(ESpineAni::AirRoll, false);
+      break;
+  }
+}
+
+void ActionStatePlayerRoll::OnAnimationEnd() {
+  switch (m_CurState) {
+    case State::Step_1: return ChangeState(State::Step_3);
+    case State::Step_3: return ChangeState(State::Step_4);
+    case State::Step_2:
+    case State::Step_4:
+      StopMove();
+      SetFinished(true);
+      m_bIsDoingRoll = false;
+      break;
+    case State::Air:
+      m_bIsDoingRoll = false;
+      if (Motion()._IsGrounded) break;  // the landing ends it
+      m_bAnimationEvent1 = true;
+      _stateSystem.ChangeState(EActionState::playerJump);
+      Other<ActionStatePlayerJump>(EActionState::playerJump).Fall();
+      Motion().EnableGravity(true);
+      break;
+  }
+}
+
+void ActionStatePlayerRoll::AniEventPoint(const std::string& point) {
+  ActionStateBase::AniEventPoint(point);
+  if (point == "openCounterattack") m_bCounterattack = true;
+  if (point == "closeCounterattack") m_bCounterattack = false;
+}
+
+void ActionStatePlayerRoll::End() {
+  ActionStateBase::End();
+  m_Character().CanBePush = true;
+  const auto* next = _stateSystem.NextState();
+  if (!next || next->StateID() != EActionState::PlayerRoll) m_Cash = Dirction::None;
+  m_bCanChangeRoll = false;
+  m_Character().QuitInvincible();
+  m_Character().ChangeTouchType(Character::TouchType::Walk);
+  ChangeFace();
+}
+
+void ActionStatePlayerRoll::CounterAttack() {
+  if (!m_bCounterattack) return;
+  m_bCounterattack = false;
+  ChangeState(State::Step_2);
+}
+
+void ActionStatePlayerRoll::ChangeBoundary() {
+  if (m_CurState == State::Step_1) ChangeState(State::Step_4);
+}
+
+bool ActionStatePlayerRoll::CheckCanBreak(EActionState next) {
+  switch (next) {
+    case EActionState::playerJump:
+    case EActionState::grap: return m_bAnimationEvent1;
+    case EActionState::playerBlock: return m_bCanChangeAttack;
+    case EActionState::playerAttack:
+      return m_bCanChangeAttack || m_bCanChangeInterrupt || m_bCanChangeGap || m_bCanChangeCWP || m_bCanChangeLastGap;
+    case EActionState::PlayerRoll: return m_bCanChangeRoll;
+    case EActionState::dead:
+    case EActionState::hurt: return true;
+    default: return false;
+  }
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/actors/states/ActionStateFSMSystem.h"
+
+/// The heroine's roll: on the ground in steps, once in each flight, and from a blow that she has let pass into a
+/// counterattack.
+class ActionStatePlayerRoll : public ActionStateBase {
+ public:
+  using ActionStateBase::ActionStateBase;
+  EActionState StateID() const override { return EActionState::PlayerRoll; }
+  void Begin() override;
+  void End() override;
+  void OnAnimationEnd() override;
+  void AniEventPoint(const std::string& point) override;
+  bool CheckCanBreak(EActionState next) override;
+
+  bool InCounterattack() const { return m_bCounterattack; }
+  /// A blow went through her.
+  void CounterAttack();
+  void ResetAirRoll() { m_bRollInAir = false; }
+  /// She rolls against the edge of the ground.
+  void ChangeBoundary();
+
+ private:
+  enum class State { Step_1, Step_2, Step_3, Step_4, Air };
+  enum class Dirction { None, Right, Left };
+  void ChangeState(State state);
+
+  bool m_bCounterattack = false;
+  State m_CurState = State::Step_1;
+  Dirction m_Cash = Dirction::None;  // of the roll just made, while one leads to the next
+  bool m_bRollInAir = false;         // used in this flight
+  bool m_bIsDoingRoll = false;
+};

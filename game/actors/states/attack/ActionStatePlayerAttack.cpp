@@ -1,0 +1,284 @@
+#include "game/actors/states/attack/ActionStatePlayerAttack.h"
+
+#include "engine/scene/Time.h"
+#include "game/actors/Character.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
+#include "game/core/data/BaseDataMananger.h"
+
+namespace {
+
+constexpr float SpaceTime = 0.3f;  // how long a typed direction counts
+
+const PlayerAttackFormsData& Table() { return BaseDataMananger::Instance().PlayerAFD(); }
+
+AttackType Letter(char letter) {
+  AttackType type = AttackType::None;
+  FromText(std::string_view(&letter, 1), type);
+  return type;
+}
+
+}
+
+// --- typed keys
+
+void ActionStatePlayerAttack::AttackInputCash(AttackType type, Trigger trigger) {
+  if (trigger != Trigger::down) return;
+  m_CurInputCash += ToText(type);
+  m_bCashTime = 0;
+}
+
+void ActionStatePlayerAttack::TickCash() {
+  if (m_CurInputCash.empty() || (m_bCashTime += Time::Delta()) <= SpaceTime) return;
+  m_CurInputCash.clear();
+  m_bCashTime = 0;
+}
+
+void ActionStatePlayerAttack::AttackFirst(AttackType type, Trigger trigger) {
+  m_bUseNone = true;
+  Attack(type, trigger);
+}
+
+void ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
+  m_CurTrigger = trigger;
+  std::string once;  // each letter at its first place
+  for (const char letter : m_CurInputCash)
+    if (once.find(letter) == once.npos) once += letter;
+  m_CurInputCash = once;
+  CaculateCash(once + ToText(type));
+}
+
+/// The longest end of what was typed that has a form wins.
+void ActionStatePlayerAttack::CaculateCash(std::string cash) {
+  m_bCashTime = 0;
+  for (; !cash.empty(); cash.erase(0, 1)) {
+    if (!HadAttackForm(cash, m_CurTrigger, m_bUseNone)) continue;
+    AddAttackCash(cash, m_CurTrigger);
+    m_CurInputCash.clear();
+    return;
+  }
+  if (m_CurState == State::None) OutAttack();
+}
+
+// --- the table
+
+auto ActionStatePlayerAttack::Find(const std::string& keys, Trigger trigger, bool useNone) const -> const Form* {
+  const Forms::State posture = m_Character()._behaviorData.isRun ? Forms::State::run
+                               : !Motion()._IsGrounded           ? Forms::State::jump
+                                                                 : Forms::State::stand;
+  return Table().GetAttackFormsData(keys, trigger, m_CurConnectWay, posture, m_CurAFD ? &m_CurAFD->HadPoints : nullptr,
+                                    useNone);
+}
+
+auto ActionStatePlayerAttack::FindChained(const std::string& cash, Trigger trigger, bool useNone) const -> const Form* {
+  return Find(m_InputKey + cash, trigger, useNone);
+}
+
+bool ActionStatePlayerAttack::HadAttackForm(const std::string& cash, Trigger trigger, bool useNone) const {
+  if (m_CurState == State::Hold)
+    return trigger == Trigger::up && Letter(cash.back()) == m_HoldKey && m_CurAFD &&
+           Table().GetAttackFormsData(m_bChargeSuccess ? m_CurAFD->SuccessID : m_CurAFD->DefeateID);
+  const Form* form = FindChained(cash, trigger, useNone);
+  if (!form) form = Find(cash, trigger, useNone);
+  return form && WeaponMgr::Instance().IsHadWeapon(form->WType);
+}
+
+// --- from keys to forms
+
+void ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger trigger) {
+  if (!m_bCanCheckInput) {  // only a held key is remembered
+    m_HoldCache = nullptr;
+    if (trigger == Trigger::hold) m_HoldCache = [this, cash, trigger] { AddAttackCash(cash, trigger); };
+    return;
+  }
+
+  const AttackType key = Letter(cash.back());
+  if (m_CurState == State::Hold) {  // a charge only waits for its release
+    if (trigger != Trigger::up || key != m_HoldKey || !m_CurAFD) return;
+    m_bCanChangeAttack = true;
+    const Form* next = Table().GetAttackFormsData(m_bChargeSuccess ? m_CurAFD->SuccessID : m_CurAFD->DefeateID);
+    if (next)
+      ChangeState(State::Up, *next);
+    else
+      SetFinished(true);
+    m_bChargeSuccess = false;
+    m_HoldKey = AttackType::None;
+    return;
+  }
+
+  const Form* form = FindChained(cash, trigger, m_bUseNone);
+  if (!form && !m_AtkCache) form = Find(cash, trigger, m_bUseNone);
+  if (!form) {
+    if (m_CurState == State::None) OutAttack();
+    return;
+  }
+  if (trigger == Trigger::hold) m_HoldKey = key;
+  ChangeState(State(int(trigger)), *form);
+  if (trigger == Trigger::up && key == m_HoldKey) m_HoldKey = AttackType::None;
+}
+
+void ActionStatePlayerAttack::ChangeState(State state, const Form& form) {
+  if (state == State::None) return;
+  if (form.AniName.empty()) {  // only a prefix for what follows
+    m_InputKey = form.IsClear ? "" : form.Info + ";";
+    m_CurState = state;
+    m_CurAFD = &form;
+    return;
+  }
+  m_AtkCache = [this, state, &form] { StartForm(state, form); };
+  m_AFDConnectWay = form.ConectWay;
+  const bool open = (form.ConectWay == Connect::Int && m_bCanInt) || (form.ConectWay == Connect::Cwp && m_bCanCwp) ||
+                    (form.ConectWay == Connect::Atk && m_bCanChangeAttack) ||
+                    (form.ConectWay == Connect::Gap && m_bCanGap) ||
+                    (form.ConectWay == Connect::LastGap && m_bCanLastGap);
+  if (open || m_bUseNone || state == State::Auto) ChangeNext();
+}
+
+void ActionStatePlayerAttack::ChangeNext() {
+  CheckTargets();
+  if (!m_AtkCache) return;
+  std::exchange(m_AtkCache, nullptr)();
+
+  // what follows by itself at the clip's end
+  if (!m_CurAFD || m_CurAFD->EndID == 0) {
+    m_AtkEndCache = nullptr;
+  } else if (const Form* end = Table().GetAttackFormsData(m_CurAFD->EndID)) {
+    m_AtkEndCache = [this, end] {
+      m_bCanChangeAttack = true;
+      ChangeState(State::Auto, *end);
+    };
+  }
+}
+
+void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
+  if (ISFinished()) return;
+  static_cast<PlayerPhysics2D&>(Motion()).StopPickOn();
+  PlaySpine(form.AniName, form.Loop);
+  m_bCanChangeAttack = m_bCanCheckInput = m_bCanChangeRoll = m_bCanChangeBlock = false;
+  m_bCanInt = m_bCanCwp = m_bCanGap = m_bCanLastGap = false;
+  m_CurConnectWay = Connect::None;
+  m_bCanMove = m_bUseNone = false;
+  m_Character()._behaviorData.isRun = false;
+  m_CurAtkAnis += form.AniName + ";";
+  if (WeaponMgr::Instance().CurWeapon() != form.WType) WeaponMgr::Instance().ChangeWeapon(form.WType);
+  if (form.CanTurn) ChangeFace();
+  m_InputKey = form.IsClear ? "" : form.SuccessInfo + ";";
+  m_CurState = state;
+  m_CurAFD = &form;
+  if (form.GroundID != 0) m_Character().ChangeTouchType(Character::TouchType::Attack);
+}
+
+// --- what happens in a clip
+
+void ActionStatePlayerAttack::OpenWindow(Connect way, bool& window) {
+  window = true;
+  m_CurConnectWay = way;
+  if (m_AtkCache && m_AFDConnectWay == way) ChangeNext();
+}
+
+void ActionStatePlayerAttack::AniEventPoint(const std::string& point) {
+  ActionAttack::AniEventPoint(point);
+  if (point == "atkChange") OpenWindow(Connect::Atk, m_bCanChangeAttack);
+  if (point == "interrupt") OpenWindow(Connect::Int, m_bCanInt);
+  if (point == "changeWeaponMoment") OpenWindow(Connect::Cwp, m_bCanCwp);
+  if (point == "gap") OpenWindow(Connect::Gap, m_bCanGap);
+  if (point == "lastGap") OpenWindow(Connect::LastGap, m_bCanLastGap);
+  if (point == "rollChange" && m_RollCache) std::exchange(m_RollCache, nullptr)();
+  if (point == "atkCheck" && m_HoldCache) std::exchange(m_HoldCache, nullptr)();
+  if (point == "chargeSuccess") {
+    m_bChargeSuccess = true;
+    const Form* next = m_CurAFD ? Table().GetAttackFormsData(m_CurAFD->SuccessID) : nullptr;
+    if (!next || next->TriggerType != Trigger::Auto) return;
+    m_bCanChangeAttack = true;
+    ChangeState(State::Auto, *next);
+    m_bChargeSuccess = false;
+  }
+}
+
+void ActionStatePlayerAttack::OnAnimationEnd() {
+  if (CheckTargets()) return;
+  if (m_AtkEndCache)
+    std::exchange(m_AtkEndCache, nullptr)();
+  else
+    OutAttack();
+}
+
+void ActionStatePlayerAttack::TouchGround() {
+  const Form* landing = m_CurAFD ? Table().GetAttackFormsData(m_CurAFD->GroundID) : nullptr;
+  if (!landing) {
+    m_AtkCache = nullptr;
+    return;
+  }
+  m_bCanChangeAttack = true;
+  ChangeState(State::Auto, *landing);
+}
+
+void ActionStatePlayerAttack::OutAttack() {
+  if (Motion()._IsGrounded) return SetFinished(true);
+  if (m_CurAFD && m_CurAFD->GroundID != 0) return;  // the landing goes on with it
+  m_bCanChangeRoll = true;
+  _stateSystem.ChangeState(EActionState::playerJump);
+  Other<ActionStatePlayerJump>(EActionState::playerJump).Fall();
+  Motion().EnableGravity(true);
+}
+
+void ActionStatePlayerAttack::ChangeCashToRoll() {
+  m_RollCache = [this] {
+    _stateSystem.ChangeState(EActionState::PlayerRoll);
+    m_AtkCache = nullptr;
+  };
+  if (m_bCanChangeRoll) std::exchange(m_RollCache, nullptr)();
+}
+
+// --- the state
+
+void ActionStatePlayerAttack::Begin() {
+  ActionAttack::Begin();
+  static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
+}
+
+void ActionStatePlayerAttack::Excute() {
+  if (m_bCanMove) ActiveMove();
+}
+
+void ActionStatePlayerAttack::End() {
+  ActionAttack::End();
+  m_InputKey.clear();
+  m_CurState = State::None;
+  m_bCanChangeAttack = m_bCanCheckInput = true;
+  static_cast<PlayerPhysics2D&>(Motion()).StopAttack();
+  m_CurAtkAnis.clear();
+}
+
+bool ActionStatePlayerAttack::CheckCanBreak(EActionState next) {
+  switch (next) {
+    case EActionState::dead:
+    case EActionState::hurt:
+    case EActionState::stun: return true;
+    case EActionState::playerJump:
+    case EActionState::PlayerRoll: return m_bCanChangeRoll;
+    case EActionState::playerBlock: return m_bCanChangeBlock;
+    case EActionState::grap: return m_bCanChangeAttack;
+    default: return false;
+  }
+}
+
+void ActionStatePlayerAttack::HandleMove(bool val, float speed) {
+  m_bCanMove = val;
+  m_MoveSpeed = speed;
+  if (!val) StopMove();
+}
+
+void ActionStatePlayerAttack::SetTargetAtkId(const std::string& val, std::function<void()> callback) {
+  m_TargetAnis = val;
+  m_FinishCallback = std::move(callback);
+}
+
+bool ActionStatePlayerAttack::CheckTargets() {
+  if (m_TargetAnis.empty() || m_CurAtkAnis.find(m_TargetAnis) == m_CurAtkAnis.npos) return false;
+  m_TargetAnis.clear();
+  if (m_FinishCallback) m_FinishCallback();
+  OutAttack();
+  return true;
+}

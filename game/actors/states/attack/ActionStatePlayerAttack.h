@@ -1,0 +1,80 @@
+#pragma once
+#include <functional>
+
+#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/states/attack/ActionAttack.h"
+
+/// The heroine's attacks: chains of forms out of the table "AttackForms".
+///
+/// A press is looked up with the directions typed just before it and with the prefix that the current form leaves. The
+/// form that is found waits for its window in the clip that plays; then it begins, with its own weapon, and closes all
+/// windows again. Forms also follow by themselves: when a charge is full or let go, at a clip's end, at a landing.
+class ActionStatePlayerAttack : public ActionAttack {
+ public:
+  using Forms = PlayerAttackFormsData;
+  using Trigger = Forms::Trigger;
+  using Connect = Forms::Connect;
+  enum class State { None, Down, Click, Up, Hold, Other, Auto };  // how the current form came about
+
+  using ActionAttack::ActionAttack;
+  EActionState StateID() const override { return EActionState::playerAttack; }
+  void Begin() override;
+  void Excute() override;
+  void End() override;
+  void OnAnimationEnd() override;
+  void AniEventPoint(const std::string& point) override;
+  bool CheckCanBreak(EActionState next) override;
+
+  /// A direction typed before an attack. It counts for 0.3 s.
+  void AttackInputCash(AttackType type, Trigger trigger);
+  void TickCash();
+
+  bool HadAttackForm(const std::string& cash, Trigger trigger, bool useNone) const;
+  /// The press that begins an attack; one during it.
+  void AttackFirst(AttackType type, Trigger trigger);
+  void Attack(AttackType type, Trigger trigger);
+  /// She rolls as soon as the clip lets her.
+  void ChangeCashToRoll();
+  void TouchGround();
+
+  /// She walks on while she strikes.
+  void HandleMove(bool val, float speed);
+  /// Calls back once these forms have been played in one attack: their clips, each followed by ";".
+  void SetTargetAtkId(const std::string& val, std::function<void()> callback);
+
+ private:
+  using Form = Forms::AttackFormsData;
+
+  const Form* Find(const std::string& keys, Trigger trigger, bool useNone) const;
+  const Form* FindChained(const std::string& cash, Trigger trigger, bool useNone) const;
+  void CaculateCash(std::string cash);
+  void AddAttackCash(const std::string& cash, Trigger trigger);
+  void ChangeState(State state, const Form& form);
+  void ChangeNext();
+  void StartForm(State state, const Form& form);
+  void OpenWindow(Connect way, bool& window);
+  void OutAttack();
+  bool CheckTargets();
+
+  State m_CurState = State::None;
+  const Form* m_CurAFD = nullptr;
+  std::string m_InputKey;  // the prefix for what follows
+  std::string m_CurInputCash;
+  float m_bCashTime = 0;
+  Trigger m_CurTrigger = Trigger::down;
+
+  std::function<void()> m_AtkCache;              // the form that waits for its window
+  Connect m_AFDConnectWay = Connect::None;       // and that window
+  Connect m_CurConnectWay = Connect::None;       // the latest one that opened
+  bool m_bCanInt = false, m_bCanCwp = false, m_bCanGap = false, m_bCanLastGap = false;
+  bool m_bUseNone = false;
+  std::function<void()> m_RollCache, m_AtkEndCache, m_HoldCache;
+
+  AttackType m_HoldKey = AttackType::None;  // held for a charge
+  bool m_bChargeSuccess = false;
+  bool m_bCanMove = false;
+
+  std::string m_TargetAnis;
+  std::string m_CurAtkAnis;
+  std::function<void()> m_FinishCallback;
+};

@@ -1,0 +1,60 @@
+#include "game/actors/states/hit/ActionStateDie.h"
+
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/combat/BuffSystem.h"
+#include "game/monsters/Monster.h"
+#include "game/progression/PackageMgr.h"
+#include "game/progression/StatisticMgr.h"
+#include "game/story/MissionMgr.h"
+
+namespace {
+constexpr int SoulItem = 10002;
+constexpr int FirstTrapBullet = 5001002, LastTrapBullet = 5001005;
+}
+
+void ActionStateDie::Begin() {
+  ActionStateBase::Begin();
+  ClearAttackBullets();
+  Character& character = m_Character();
+  const int64_t id = character.ActorParm().ID;
+  const bool heroine = MyPlayer::IsMySelf(id);
+  const auto* monster = character.ParmAs<MonsterParam>();
+  auto& statistics = StatisticMgr::Instance();
+  if (!heroine) {
+    statistics.SendMsg(EStatisticsType::killMonster);
+    if (monster) statistics.SendMsg(EStatisticsType::killMonsterType, int(monster->_monsterType));
+    PackageMgr::Instance().AddItem(SoulItem, 1, true);
+    statistics.SendMsg(EStatisticsType::soul_number, 1);
+  }
+  character.Buff()->removeAll();
+  MissionMgr::MonsterEventData event;
+  event.type = EMissionType::MonsterType;
+  event.monsterId = id;
+  event.templetId = character.ActorParm().AssetID;
+  event.monsterNum = 1;
+  MissionMgr::Instance().SendMessage(event);
+  StopMove();
+  if (monster) character.SetTokenStuck(monster->_monsterType, false);
+  character.HurtEnter(id);
+  character.PushByCollider(false);
+  if (!m_skipAni) PlaySpine(ESpineAni::Die, false);
+  character.DeadEnter(id);
+  if (m_skipAni && !heroine) ActorObjectMgr::Instance().Destroy(id);
+  if (heroine && character.DeadBulletID >= FirstTrapBullet && character.DeadBulletID <= LastTrapBullet)
+    statistics.SendMsg(EStatisticsType::si_wang_trap);
+}
+
+void ActionStateDie::OnAnimationEnd() {
+  if (m_skipAni) return;
+  if (MyPlayer::IsMySelf(m_Character().ActorParm().ID))
+    WeaponMgr::Instance().ClearWeapon();
+  else
+    ActorObjectMgr::Instance().Destroy(m_Character().ActorParm().ID);
+}
+
+void ActionStateDie::End() {
+  m_skipAni = false;
+  ActionStateBase::End();
+}

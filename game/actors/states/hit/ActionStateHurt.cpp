@@ -1,0 +1,130 @@
+#include "game/actors/states/hit/ActionStateHurt.h"
+
+#include "engine/scene/Time.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/hit/ActionStateDie.h"
+#include "game/monsters/Monster.h"
+
+namespace {
+constexpr float FallDownTime = 0.1f;
+}
+
+void ActionStateHurt::Begin() {
+  StopMove();
+  ClearAttackBullets();
+  if (!m_Character().ActorParm()._canPushOther) m_Character().PushByCollider(false);
+  ActionStateBase::Begin();
+  ChangeFace();
+  PlaySpine(ESpineAni::HurtUp, false);
+  if (const auto* monster = m_Character().ParmAs<MonsterParam>())
+    m_Character().SetTokenStuck(monster->_monsterType, false);
+  m_Character().HurtEnter(m_Character().ActorParm().ID);
+}
+
+void ActionStateHurt::Excute() {
+  if (!m_bReadyFly || Motion().IsPause() || (m_FlyTime -= Time::Delta()) >= 0) return;
+  m_bReadyFly = false;
+  m_bIsFallDown = m_NextFallDown;
+  m_bIsFlyFall = m_NextFlyFall;
+  if (Motion()._IsGrounded) TouchGround();
+}
+
+void ActionStateHurt::FallFor(float time, ESpineAni clip, bool isFlyFall, bool isFallDown) {
+  m_CurState = SubState::FluFalling;
+  m_FluState = FluFalling::Fall;
+  PlaySpine(clip, false);
+  m_Character().ChangeTouchType(Character::TouchType::Hurt);
+  m_bReadyFly = true;
+  m_FlyTime = time;
+  m_NextFlyFall = isFlyFall;
+  m_NextFallDown = isFallDown;
+}
+
+void ActionStateHurt::FluFall(float time, bool isFlyFall) {
+  FallFor(time, isFlyFall ? ESpineAni::FlyFall : ESpineAni::FluFalling, isFlyFall, false);
+}
+
+void ActionStateHurt::HitFall() {
+  if (!Motion()._IsGrounded) return FallFor(FallDownTime, ESpineAni::FluFalling, m_bIsFlyFall, true);
+  LieOnGround(ESpineAni::HitGroundH);
+  m_Character().ChangeTouchType(Character::TouchType::Hurt);
+}
+
+void ActionStateHurt::HitGround() {
+  m_CurState = SubState::FluFalling;
+  m_FluState = FluFalling::HitGround;
+  PlaySpine(ESpineAni::HitGroundHurt, false);
+  m_Character().CanBePush = false;
+}
+
+void ActionStateHurt::Retreat() {
+  m_CurState = SubState::Retreat;
+  PlaySpine(ESpineAni::Retreat, false);
+}
+
+void ActionStateHurt::TouchGround() {
+  if (m_bIsFallDown)
+    LieOnGround(ESpineAni::HitGroundH);
+  else
+    LieOnGround(ESpineAni::HitGroundF, m_bIsFlyFall ? "_2" : "_1");
+}
+
+/// Few hits reach who lies there, but the heroine can grab it.
+void ActionStateHurt::LieOnGround(ESpineAni clip, const char* suffix) {
+  m_CurState = SubState::FluFalling;
+  m_FluState = FluFalling::HitGround;
+  m_Character().ActorParm()._state = ActorState::FallOnGround;
+  m_Character().CanBeGrap = true;
+  PlaySpine(clip, false, suffix);
+  m_Character().CanBePush = false;
+}
+
+void ActionStateHurt::OnAnimationEnd() {
+  if (m_CurState != SubState::FluFalling) return SetFinished(true);
+  if (m_FluState == FluFalling::HitGround) {
+    m_FluState = FluFalling::StandUp;
+    if (m_isDead) {
+      Other<ActionStateDie>(EActionState::dead).m_skipAni = true;
+      _stateSystem.ChangeState(EActionState::dead);
+    } else if (!m_Character().HitGroundFinishEvent.Empty()) {
+      m_Character().HitGroundFinishEvent(&m_Character());
+    } else {
+      StandUp();
+    }
+  } else if (m_FluState == FluFalling::StandUp) {
+    m_CurState = SubState::None;
+    m_FluState = FluFalling::None;
+    m_Character().ActorParm()._state = ActorState::Normal;
+    m_Character().CanBeGrap = false;
+    SetFinished(true);
+  }
+}
+
+void ActionStateHurt::End() {
+  ActionStateBase::End();
+  m_Character().HurtFinish(m_Character().ActorParm().ID);
+  if (!m_Character().ActorParm()._canPushOther) m_Character().CanBePush = true;
+  m_Character().ActorParm()._state = ActorState::Normal;
+  m_CurState = SubState::None;
+  m_bCanChangeAttack = m_bCanChangeRoll = false;
+  m_isDead = false;
+  m_Character().ChangeTouchType(Character::TouchType::Walk);
+}
+
+bool ActionStateHurt::CheckCanBreak(EActionState next) {
+  switch (next) {
+    case EActionState::dead:
+    case EActionState::hurt:
+    case EActionState::beGraped:
+    case EActionState::beTow:
+    case EActionState::roll:
+    case EActionState::monsterDefence: return true;
+    case EActionState::playerAttack:
+    case EActionState::attack: return m_bCanChangeAttack;
+    case EActionState::stun: return Motion()._IsGrounded;
+    case EActionState::jump:
+    case EActionState::playerJump:
+    case EActionState::PlayerRoll: return m_bCanChangeRoll;
+    default: return false;
+  }
+}

@@ -1,0 +1,39 @@
+#include "game/actors/states/hit/ActionStateStun.h"
+
+#include "engine/scene/Time.h"
+#include "game/monsters/Monster.h"
+
+void ActionStateStun::Begin() {
+  ActionStateBase::Begin();
+  ClearAttackBullets();
+  m_Character().CanBeGrap = true;
+  if (dynamic_cast<Monster*>(&m_Character())) m_Character().isArmor = false;
+  ChangeState(m_bInRebound ? State::Rebound : State::Stun);
+}
+
+void ActionStateStun::ChangeState(State state) {
+  m_CurState = state;
+  switch (state) {
+    case State::Rebound: return PlaySpine(ESpineAni::BeBlock, false);
+    case State::Stun: return PlaySpine(ESpineAni::Stun, true);
+    case State::Stuned: return PlaySpine(ESpineAni::Stuned, false);
+  }
+}
+
+void ActionStateStun::Excute() {
+  if (m_CurState == State::Stun && (m_LifeTime -= Time::Delta()) < 0) ChangeState(State::Stuned);
+}
+
+void ActionStateStun::OnAnimationEnd() {
+  if (m_CurState == State::Rebound) ChangeState(State::Stun);
+  if (m_CurState == State::Stuned) SetFinished(true);
+}
+
+void ActionStateStun::End() {
+  ActionStateBase::End();
+  m_Character().CanBeGrap = false;
+}
+
+bool ActionStateStun::CheckCanBreak(EActionState next) {
+  return next == EActionState::dead || (next == EActionState::hurt && m_canBreak && m_CurState != State::Rebound);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/states/ActionStateFSMSystem.h"
+
+class Monster;
+
+/// The heroine holds a monster, strikes it and throws it.
+class ActionStateGrap : public ActionStateBase {
+ public:
+  using ActionStateBase::ActionStateBase;
+  EActionState StateID() const override { return EActionState::grap; }
+  void Begin() override;
+  void End() override;
+  void OnAnimationEnd() override;
+  bool CheckCanBreak(EActionState next) override;
+
+  void AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger);
+
+ private:
+  enum class State { Begin, Idle, Attack, Through };
+  Monster* FindMonster() const;
+  void StandBeside(const Monster& monster);
+
+  Ref<Monster> m_BeGrapMonster;
+  State m_CurState = State::Begin;
+};

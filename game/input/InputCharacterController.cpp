@@ -1,0 +1,5 @@
+#include "game/input/InputCharacterController.h"
+
+#include "engine/scene/Classes.h"
+
+COMPONENT(InputCharacterController);

@@ -1,0 +1,53 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/Object.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "tests/support/TestGame.h"
+
+namespace {
+
+/// The heroine on a long floor, with all weapons.
+class Heroine : public testing::Test {
+ protected:
+  Heroine() {
+    m_Game.Frames(3);
+    Object* floor = Object::Create("Ground");
+    floor->m_Layer = Layers::Number("Floor");
+    floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
+    for (const int item : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(item);
+    She().SetPostion({0, 0.05f, 0});
+    She().ActionPhysicsEx()->EnableGravity(true);
+    m_Game.Frames(30);
+  }
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static std::string Clip() { return She().Animation()->CurAniName(); }
+
+  TestGame m_Game{EGameState_LogIn};
+};
+
+}
+
+TEST_F(Heroine, StandsRunsAndComesToAHalt) {
+  EXPECT_EQ(She().CurActionState(), EActionState::stand);
+  EXPECT_EQ(Clip(), "idle");
+  for (int i = 0; i < 60; ++i) {
+    She().RightKeeping();
+    m_Game.Frames(1);
+  }
+  EXPECT_EQ(She().CurActionState(), EActionState::playerMove);
+  EXPECT_EQ(Clip(), "run");
+  EXPECT_NEAR(She().Postion().x, 5.5, 0.7);
+  She().RightOver();
+  m_Game.Frames(60);
+  EXPECT_EQ(She().CurActionState(), EActionState::stand);
+  She().LeftKeeping();
+  m_Game.Frames(2);
+  EXPECT_FALSE(She().FaceRight());
+  EXPECT_FALSE(m_Game.Logged("error"));
+}
