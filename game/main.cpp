@@ -9,6 +9,7 @@
 #include "engine/input/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scenes.h"
+#include "engine/skeleton/ClipSheet.h"
 #include "game/core/flow/LaunchOptions.h"
 
 namespace {
@@ -21,12 +22,14 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --shot FILE    writes the last picture as PNG
   --level=2,3    begins in level 2, part 3, instead of the title
   --log          writes the log
+  --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
 )";
 
 struct Options {
   int frames = 0;  // 0: until the player ends the game
   std::string shot;
+  std::string clips;
 };
 
 bool Read(int count, char** words, Options& options) {
@@ -36,16 +39,18 @@ bool Read(int count, char** words, Options& options) {
       if (!FromText(words[++i], options.frames) || options.frames < 1) return false;
     } else if (name == "--shot" && i + 1 < count) {
       options.shot = words[++i];
+    } else if (name == "--clips" && i + 1 < count) {
+      options.clips = words[++i];
     } else if (!LaunchOptions::Instance().Take(name)) {
       return false;
     }
   }
-  return true;
+  return options.clips.empty() || !options.shot.empty();
 }
 
-std::string UserFolder() {
-  const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("", "heroine"), SDL_free);
-  return folder ? folder.get() : "user";
+Engine::Options Folders() {
+  const std::unique_ptr<char, void (*)(void*)> user(SDL_GetPrefPath("", "heroine"), SDL_free);
+  return {.content = {ContentSources, ContentBuilt}, .user = user ? user.get() : "user"};
 }
 
 /// The time from one frame to the next.
@@ -63,7 +68,7 @@ class Clock {
 };
 
 void Play(const Options& options) {
-  Engine engine({.content = {ContentSources, ContentBuilt}, .user = UserFolder()});
+  Engine engine(Folders());
   Scenes::Load("Launch");
   Clock clock;
   for (int frame = 1; !Engine::Quitting(); ++frame) {
@@ -79,6 +84,10 @@ int main(int count, char** words) {
   if (!Read(count, words, options)) {
     fmt::print(stderr, Usage);
     return 2;
+  }
+  if (!options.clips.empty()) {
+    const Engine engine(Folders());
+    return DrawClips(options.clips, options.shot) ? 0 : 1;
   }
   if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
   Play(options);
