@@ -3,11 +3,11 @@
 #include <set>
 
 #include "engine/scene/Classes.h"
+#include "game/core/EventStateMachine.h"
 #include "game/core/GameEventMgr.h"
 #include "game/core/MessageManager.h"
 #include "game/core/MonoBehaviourEx.h"
 #include "game/core/ObjectManager.h"
-#include "game/core/StateMachine.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;
@@ -216,6 +216,54 @@ TEST(StateMachine, DefersAChangeToTheNextUpdate) {
   EXPECT_THAT(Trace(), IsEmpty());
   moods.Update();
   EXPECT_THAT(Trace(), ElementsAre("end calm", "begin angry", "angry"));
+}
+
+namespace {
+
+enum class ENews { rest, insult, noise };
+ENUM_NAMES(ENews, rest, insult, noise)
+
+class Reaction : public BaseEventFSMState<EMood, ENews> {
+ public:
+  explicit Reaction(EMood id) : m_ID(id) {}
+  EMood StateID() const override { return m_ID; }
+
+ private:
+  EMood m_ID;
+};
+
+class Reactions : public BaseEventFSMSystem<Reaction, EMood, ENews> {
+ public:
+  int MaxStoreHistoryState() const override { return 5; }
+  void InitEventMap() override {
+    RegEvent(ENews::rest);
+    RegEvent(ENews::insult);
+  }
+  void InitStateMap() override {
+    for (const EMood id : {EMood::calm, EMood::angry, EMood::tired}) RegState(std::make_shared<Reaction>(id));
+    GetState(EMood::calm)->AddTrans(EMood::angry, {ENews::insult});
+  }
+  EMood Mood() const { return CurState()->StateID(); }
+};
+
+}
+
+TEST(StateMachine, EventsLeadToOtherStates) {
+  TestEngine engine;
+  Reactions reactions;
+  reactions.Init(nullptr, EMood::calm, false);
+  reactions.AnyStateTo().AddTrans(EMood::calm, {ENews::rest});
+  reactions.AnyStateTo().AddTrans(EMood::tired, {ENews::rest, ENews::insult});
+  EXPECT_TRUE(engine.Logged("lead to calm already"));
+
+  reactions.SetEventActive(ENews::rest, true);
+  EXPECT_EQ(reactions.Mood(), EMood::calm);
+  reactions.SetEventActive(ENews::insult, true);
+  EXPECT_EQ(reactions.Mood(), EMood::angry) << "the current state's own way comes first";
+  reactions.SetEventActive(ENews::rest, true);
+  EXPECT_EQ(reactions.Mood(), EMood::calm);
+  reactions.SetEventActive(ENews::noise, true);
+  EXPECT_TRUE(engine.Logged("not find the eventID=noise"));
 }
 
 // --- the registry

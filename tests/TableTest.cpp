@@ -1,8 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/Template.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/LocalSymbolData.h"
+#include "game/core/data/LocalizeText.h"
 #include "game/core/save/SystermMgr.h"
 #include "tests/support/TestEngine.h"
 
@@ -148,4 +149,25 @@ TEST(Localisation, FindsTheTextOfTheLanguage) {
   EXPECT_EQ(texts.GetText("k"), "k");
   SystermMgr::Instance().Language = Language(99);
   EXPECT_EQ(texts.GetText("k"), "k");
+}
+
+TEST(Localisation, AWidgetShowsTheTextOfItsKey) {
+  TestEngine engine;
+  engine.Write("Config/Language_CN.csv", "k,words\nempty,\n");
+  engine.Write("Label.xml", "<object name='a'><LocalizeText text='as written' m_LocalizeKey='k'/></object>");
+  BaseDataMananger::Instance().Init();
+  auto* label = Assets::Load<Template>("Label")->Instantiate()->Get<LocalizeText>();
+  EXPECT_EQ(label->GetText(), "words");
+  label->SetLocalizeKey("empty");
+  EXPECT_EQ(label->GetText(), "words");
+  label->SetLocalizeKey("no key");
+  EXPECT_EQ(label->GetText(), "no key");
+
+  SystermMgr::Instance().Language = LocalSymbolData::Language::English;
+  label->SetLocalizeKey("SaveInfo");
+  label->Self().SetActive(false);
+  SystermMgr::Instance().Language = LocalSymbolData::Language::Chinese;
+  EXPECT_EQ(label->GetText(), "Saving ...");
+  label->Self().SetActive(true);
+  EXPECT_EQ(label->GetText(), "SaveInfo");
 }

@@ -48,6 +48,14 @@ struct ToolMath {
 };
 
 struct ToolBox {
+  /// The smallest value of an enum.
+  template <NamedEnum T>
+  static T First() {
+    const auto& names = NamesOf(T{});
+    return std::min_element(std::begin(names), std::end(names), [](auto& a, auto& b) { return a.value < b.value; })
+        ->value;
+  }
+
   /// The value of this name, letter for letter, or the enum's first value: a misspelt cell of a table reads as that.
   template <NamedEnum T>
   static T GetEnumByValue(std::string_view source) {
@@ -57,12 +65,4 @@ struct ToolBox {
   }
   /// Touches the object only when its own flag differs; nothing for a missing one.
   static void SetActiveSafe(Object* obj, bool value);
-
- private:
-  template <NamedEnum T>
-  static T First() {
-    const auto& names = NamesOf(T{});
-    return std::min_element(std::begin(names), std::end(names), [](auto& a, auto& b) { return a.value < b.value; })
-        ->value;
-  }
 };

@@ -1,0 +1,23 @@
+#include "game/core/data/LocalizeText.h"
+
+#include "engine/scene/Classes.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+
+COMPONENT(LocalizeText);
+
+void LocalizeText::SetLocalizeKey(const std::string& key) {
+  m_LocalizeKey = key;
+  Refresh();
+}
+
+void LocalizeText::OnEnable() {
+  Refresh();
+  Text::OnEnable();
+}
+
+void LocalizeText::Refresh() {
+  if (!IsLocalize || m_LocalizeKey.empty()) return;
+  const auto text = BaseDataMananger::Instance().LSData().GetText(m_LocalizeKey);
+  if (!text.empty()) SetText(text);
+}
