@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <stb_image_write.h>
 
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Window.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -221,7 +223,7 @@ TEST_F(RenderTest, LinesShowColliders) {
   box->Add<BoxCollider>()->SetSize({8, 20});
   engine.Frames(1);
   EXPECT_EQ(Row(5), "--------------------");
-  Lines::SetOn(true);
+  Input::Press(Key::Home);
   engine.Frames(1);
   EXPECT_EQ(Row(5), "---gg------gg-------");
   Lines::SetOn(false);

@@ -1,6 +1,8 @@
 #include "engine/render/Drawing.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Lines.h"
@@ -62,6 +64,7 @@ void Drawing::Run(Phase) {
     m_Batch.Cover(m_Picture.Now(), nullptr);
     m_Batch.Flush();
   }
+  if (Input::WentDown(Key::Home)) Lines::SetOn(!Lines::On());
   if (const Camera* camera = Camera::Main()) Lines::Draw(m_Batch, *camera);
   s_Counts = m_Batch.TakeCounts();
 }
