@@ -149,7 +149,7 @@ bool Window::IsOpen() { return s_Window; }
 int Window::Context() { return IsOpen() ? s_ContextNumber : 0; }
 
 Vector2 Window::Size() {
-  int width = 0, height = 0;
+  int width = 1920, height = 1080;
   if (s_Window) SDL_GL_GetDrawableSize(s_Window, &width, &height);
   return {width, height};
 }

@@ -24,7 +24,7 @@ class Window {
   /// one stands ready: then all textures, buffers and shaders of the old one are gone and must be made again.
   static int Context();
 
-  /// In pixels, as they are drawn.
+  /// In pixels, as they are drawn; 1920 × 1080 without a window, so that what is on the screen can be told there too.
   static Vector2 Size();
   static void SetSize(Vector2 size);
   static void SetFullScreen(bool on);
