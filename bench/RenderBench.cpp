@@ -6,11 +6,12 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Sprite.h"
+#include "engine/scene/Classes.h"
 
 namespace {
 
-/// A window so small that filling its pixels costs nothing, and pictures that share four textures, each with an order of
-/// its own.
+/// A window so small that filling its pixels costs nothing, and pictures that share four textures, each with an order
+/// of its own.
 class Sprites {
  public:
   Sprites(int count, Vector2 where) {

@@ -212,6 +212,8 @@ TEST_F(RenderTest, WorldToPixelsAndBack) {
   EXPECT_EQ(camera->WorldToView({12.5f, 5, 30}), Vector2(0.75f, 0.5f));
   EXPECT_EQ(camera->WorldToPixels({12.5f, 2.5f, 0}), Vector2(15, 0));
   EXPECT_EQ(camera->PixelsToWorld({15, 0}), Vector2(12.5f, 2.5f));
+  Window::Close();
+  EXPECT_EQ(camera->WorldToPixels({12.5f, 2.5f, 0}), Vector2(1500, 0)) << "as on a full screen";
   camera->Self().SetActive(false);
   EXPECT_EQ(Camera::Main(), nullptr);
 }
