@@ -8,6 +8,7 @@
 #include "game/core/MessageManager.h"
 #include "game/core/MonoBehaviourEx.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/ResourceMgr.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;
@@ -359,6 +360,58 @@ TEST(Events, ReachEachHandlerOnceInTheOrderOfTheLastRegistration) {
   messages.UnRegMsg("Bleed", &listener, &Listener::Bleeds);
   messages.SendMsg("Bleed", {false});
   EXPECT_THAT(Trace(), ElementsAre("bleeds"));
+}
+
+// --- resources
+
+namespace {
+
+struct Asker {
+  using Text = std::shared_ptr<TextAsset>;
+  void First(Text) { s_Trace.push_back("first"); }
+  void Second(Text text) { s_Trace.push_back(text ? text->text : "none"); }
+  void Again(Text) {
+    s_Trace.push_back("again");
+    ResourceMgr::Instance().LoadAsyn<TextAsset>("Note", {this, &Asker::Second});
+  }
+  void Fails(Text) { throw std::runtime_error("broken callback"); }
+};
+
+}
+
+TEST(Resources, FallBackToTheTemplateAndSayWhenBothAreMissing) {
+  TestEngine engine;
+  engine.Write("Config/Note.txt", "note");
+  const auto& resources = ResourceMgr::Instance();
+  EXPECT_EQ(resources.Load<TextAsset>(ResourceType::Config, "None", "Note")->text, "note");
+  EXPECT_EQ(resources.Load<TextAsset>("None"), nullptr);
+  EXPECT_THAT(engine.m_Log, IsEmpty());
+  EXPECT_EQ(resources.Load<TextAsset>("None", "Nothing"), nullptr);
+  EXPECT_TRUE(engine.Logged("ResourceMgr::Load(None,\nNothing)"));
+}
+
+TEST(Resources, ArriveInALaterFrameAtWhoAskedLast) {
+  TestEngine engine;
+  engine.Write("Note.txt", "note");
+  Asker asker;
+  auto& resources = ResourceMgr::Instance();
+  auto frame = [&] {
+    engine.Frames(1);
+    resources.Update();
+    return Trace();
+  };
+  resources.LoadAsyn<TextAsset>("Note", {&asker, &Asker::First});
+  resources.LoadAsyn<TextAsset>("Note", {&asker, &Asker::Second});
+  resources.LoadAsyn<TextAsset>("None", {&asker, &Asker::Second});
+  resources.Update();
+  EXPECT_THAT(Trace(), IsEmpty());
+  EXPECT_THAT(frame(), ElementsAre("note", "none"));
+
+  resources.LoadAsyn<TextAsset>("None", {&asker, &Asker::Fails});
+  resources.LoadAsyn<TextAsset>("Note", {&asker, &Asker::Again});
+  EXPECT_THAT(frame(), ElementsAre("again")) << "one that fails stops no other";
+  EXPECT_THAT(frame(), ElementsAre("note")) << "asked for from inside its own callback";
+  EXPECT_EQ(resources.AsyRequestCount(), 0u);
 }
 
 // --- small tools
