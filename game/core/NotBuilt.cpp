@@ -11,6 +11,8 @@ std::set<std::string> s_Said;
 const bool registered = Engine::AtEnd([] { s_Said.clear(); });
 }
 
-void NotBuilt(std::source_location operation) {
-  if (s_Said.insert(operation.function_name()).second) Log::Warning("not built yet: {}", operation.function_name());
+void NotBuilt(std::source_location operation) { NotBuilt(std::string_view(operation.function_name())); }
+
+void NotBuilt(std::string_view what) {
+  if (s_Said.insert(std::string(what)).second) Log::Warning("not built yet: {}", what);
 }

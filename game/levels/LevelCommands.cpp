@@ -1,0 +1,4 @@
+#include "game/core/script/ScriptMgr.h"
+
+static const bool registered = ScriptMgr::NotBuilt({
+    "closeDeadWoodFloor"});
