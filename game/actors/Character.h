@@ -213,6 +213,7 @@ class Character : public Actor {
   bool CanBeGrap = false;  // the heroine can grab it
   Ref<CharacterShader> CharShader;
   bool isArmor = false;
+  bool m_bSuperArmor = false;
   bool isDefence = false;
   bool CanBePush = false;
   bool IdeaOpen = false;  // a timed choice is on the screen

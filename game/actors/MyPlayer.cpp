@@ -107,7 +107,7 @@ void MyPlayer::HandleControler(bool val) {
     if (!UIManager::Instance().IsCanOpenMCInput() || scripts.LockMC()) return;
     m_IsLock = false;
     _playerControler->SetLister(true);
-    scripts.SetInputActive(false);
+    scripts.InputListen().setLActive(false);
     return;
   }
   m_IsLock = true;
@@ -115,7 +115,7 @@ void MyPlayer::HandleControler(bool val) {
   ActionStateSystem().CurState()->SetFinished(true);
   PlayerPhysics().StopMove();
   scripts.ClearAtkSBulletByActorID(ActorParm().ID);
-  scripts.SetInputActive(true);
+  scripts.InputListen().setLActive(true);
 }
 
 void MyPlayer::SetPlayerListenerActive(bool val) {

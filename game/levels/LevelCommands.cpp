@@ -1,4 +1,3 @@
 #include "game/core/script/ScriptMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt({
-    "closeDeadWoodFloor"});
+static const bool registered = ScriptMgr::NotBuilt({"closeDeadWoodFloor"});

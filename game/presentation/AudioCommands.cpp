@@ -1,4 +1,4 @@
 #include "game/core/script/ScriptMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt({
-    "playAudio", "playBGM", "playSceneMusic", "fadeOutSceneMusic", "changeSceneMusic", "fadeInOrOutMusic"});
+static const bool registered = ScriptMgr::NotBuilt(
+    {"playAudio", "playBGM", "playSceneMusic", "fadeOutSceneMusic", "changeSceneMusic", "fadeInOrOutMusic"});

@@ -10,7 +10,7 @@ Character& ActionStateBase::m_Character() const { return static_cast<Character&>
 void ActionStateBase::AnimationMsg(const SpineEvent& event) {
   const std::string_view text = event.text;
   if (text.find("sendMsg") == text.npos) {
-    ScriptMgr::Instance().RunScript(&m_Character(), event.text);
+    ScriptMgr::Instance().RunScript(event.text, &m_Character());
     return;
   }
   const size_t open = text.find('('), close = text.find(')', open);

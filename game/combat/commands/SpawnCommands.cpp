@@ -1,5 +1,5 @@
 #include "game/core/script/ScriptMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt({
-    "createMonsterList", "createMonsterForOnce", "createMonsterSequence", "createMonsterRemain", "createMonster",
-    "removeMonster", "removeSceneObject", "repeatCreateMonster", "isMCCloseRAOrB", "createSceneObjList"});
+static const bool registered = ScriptMgr::NotBuilt(
+    {"createMonsterList", "createMonsterForOnce", "createMonsterSequence", "createMonsterRemain", "createMonster",
+     "removeMonster", "removeSceneObject", "repeatCreateMonster", "isMCCloseRAOrB", "createSceneObjList"});

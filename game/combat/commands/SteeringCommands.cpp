@@ -1,7 +1,170 @@
+#include "engine/input/Keys.h"
+#include "game/actors/ActorSpineMgr.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/PhysicsMgr.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/states/attack/ActionStatePlayerAttack.h"
+#include "game/core/GameTimeMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/presentation/EffectManager.h"
 
-static const bool registered = ScriptMgr::NotBuilt({
-    "faceToMC", "faceToCenter", "move", "changeMCState", "moveHead", "pickOn", "jumpByCurve", "specialMove",
-    "attackMove", "perfectBlock", "parabolic", "duration", "slowlyFall", "angleMove", "invincible",
-    "pushByCollider", "tryGrab", "setSuperArmor", "playStepParticle", "playActorColorChange", "catchMonster",
-    "pose", "slowMotion", "setFaceRight", "playStepSound", "setCanBePush"});
+// What moves and turns fighters while their clips play. Most lines stand in the clips' event tables, with "this" as
+// their first argument.
+
+namespace {
+
+/// A command that acts on whoever runs it, if that is a T.
+template <class T, void (*Act)(T&, const ScriptParams&)>
+bool By(const ScriptCaller& caller, const ScriptParams& param) {
+  if (T* who = caller.As<T>()) Act(*who, param);
+  return false;
+}
+
+float Side(const Character& who) { return who.FaceRight() ? 1.0f : -1.0f; }
+
+// --- on the ground
+
+/// 1: the way it faces; any other number: backwards.
+void ActorMove(Character& who, const ScriptParams& param) {
+  const float side = param.Int(1) == 1 ? Side(who) : -Side(who);
+  who.ActionPhysicsEx()->Move(param.Float(2) * side, param.Float(3));
+}
+
+/// Goes where the player pressed last, whatever way it faced.
+void SpecialMove(Character& who, const ScriptParams& param) {
+  const float side = who.mCurKey == Key::A ? -1.0f : who.mCurKey == Key::D ? 1.0f : Side(who);
+  who.SetLocalScale({side, 1, 1});
+  who.ActionPhysicsEx()->SpecialMove(side * param.Float(1), param.Float(2));
+}
+
+void AttackMove(Character& who, const ScriptParams& param) {
+  who.State<ActionStatePlayerAttack>(EActionState::playerAttack).HandleMove(param.Bool(1), param.Float(2));
+}
+
+void PushOther(Character& who, const ScriptParams& param) { who.PushByCollider(param.Bool(1)); }
+void SetCanBePush(Character& who, const ScriptParams& param) { who.CanBePush = param.Bool(0); }
+
+// --- through the air
+
+void JumpByCurve(Character& who, const ScriptParams& param) {
+  who.ActionPhysicsEx()->JumpByCurve(param.Text(1), param.Float(2), param.Float(3));
+}
+
+void PickOn(Character& who, const ScriptParams& param) {
+  who.ActionPhysicsEx()->PickOn(param.Float(1), param.Float(2));
+}
+
+/// A hop backwards.
+void Parabolic(Character& who, const ScriptParams& param) {
+  who.ActionPhysicsEx()->Move(param.Float(1) * -Side(who));
+  who.ActionPhysicsEx()->Jump(param.Float(2));
+}
+
+/// The angle is measured downwards from the horizontal.
+void AngleMove(Character& who, const ScriptParams& param) {
+  who.ActionPhysicsEx()->AngleMove(-param.Float(0), param.Float(1), Side(who));
+}
+
+void Duration(Character& who, const ScriptParams& param) {
+  if (auto* motion = dynamic_cast<PlayerPhysics2D*>(who.ActionPhysicsEx())) motion->Duration(param.Bool(1));
+}
+
+void SlowlyFall(Character& who, const ScriptParams& param) {
+  if (auto* motion = dynamic_cast<PlayerPhysics2D*>(who.ActionPhysicsEx()))
+    motion->SlowlyFall(param.Float(1), param.Bool(2));
+}
+
+void CatchEnemy(Player& who, const ScriptParams& param) { who.CatchMonster(param.Float(1)); }
+void TtyCrab(Character& who, const ScriptParams&) { who.Grap(); }
+
+// --- where it looks
+
+void FaceToMC(Character& who, const ScriptParams&) { who.FaceToTarget(MyPlayer::Instance()); }
+void FaceToCenter(Character& who, const ScriptParams& param) { who.SetActorFace(who.Postion().x <= param.Float(0)); }
+
+bool SetFaceRight(const ScriptCaller&, const ScriptParams& param) {
+  Character* who = param.Fighter(0);
+  if (who) who->SetActorFace(param.Bool(1));
+  return who && who != MyPlayer::Instance();
+}
+
+bool MoveHead(const ScriptCaller&, const ScriptParams& param) {
+  const Character* who = param.Fighter(0);
+  if (Object* head = who ? who->Head() : nullptr) {
+    const Vector3 place = head->LocalPosition();
+    head->SetLocalPosition({place.x, param.Float(1), place.z});
+  }
+  return false;
+}
+
+// --- what it is to others
+
+void Invincible(Actor& who, const ScriptParams& param) {
+  if (param.Bool(1))
+    who.EnterInvincible();
+  else
+    who.QuitInvincible();
+}
+
+void SuperArmor(Character& who, const ScriptParams& param) { who.m_bSuperArmor = param.Bool(1); }
+
+bool ChangeMCState(const ScriptCaller&, const ScriptParams& param) {
+  MyPlayer::Instance()->ChangePlayerState(PlayerState(param.Int(0)));
+  return false;
+}
+
+// --- how it looks and sounds
+
+void PlayStepParticle(Character& who, const ScriptParams&) { who.PlayStepParticle(); }
+void PlayStepSound(Character& who, const ScriptParams&) { who.PlayStepSound(); }
+
+bool PlayActorColorChange(const ScriptCaller& caller, const ScriptParams& param) {
+  if (const auto* who = caller.As<Actor>()) who->Animation()->StartColorChange(param.Text(0), param.Float(1));
+  return true;
+}
+
+// --- the weight of a hit
+
+bool PoseGame(const ScriptCaller&, const ScriptParams& param) {
+  const float seconds = param.Float(0);
+  ActorSpineMgr::Instance().Pause(seconds);
+  PhysicsMgr::Instance().PauseByPose(seconds);
+  EffectManager::Instance().PauseByPose(seconds);
+  GameTimeMgr::Instance().PoseGame(seconds);
+  return false;
+}
+
+bool SlowMotion(const ScriptCaller&, const ScriptParams& param) {
+  GameTimeMgr::Instance().SlowMotion(param.Float(0), param.Float(1), 0);
+  return false;
+}
+
+const bool registered = ScriptMgr::Register({{"move", By<Character, ActorMove>},
+                                             {"specialMove", By<Character, SpecialMove>},
+                                             {"attackMove", By<Character, AttackMove>},
+                                             {"pushByCollider", By<Character, PushOther>},
+                                             {"setCanBePush", By<Character, SetCanBePush>},
+                                             {"jumpByCurve", By<Character, JumpByCurve>},
+                                             {"pickOn", By<Character, PickOn>},
+                                             {"parabolic", By<Character, Parabolic>},
+                                             {"angleMove", By<Character, AngleMove>},
+                                             {"duration", By<Character, Duration>},
+                                             {"slowlyFall", By<Character, SlowlyFall>},
+                                             {"catchMonster", By<Player, CatchEnemy>},
+                                             {"tryGrab", By<Character, TtyCrab>},
+                                             {"faceToMC", By<Character, FaceToMC>},
+                                             {"faceToCenter", By<Character, FaceToCenter>},
+                                             {"setFaceRight", SetFaceRight},
+                                             {"moveHead", MoveHead},
+                                             {"invincible", By<Actor, Invincible>},
+                                             {"setSuperArmor", By<Character, SuperArmor>},
+                                             {"changeMCState", ChangeMCState},
+                                             {"playStepParticle", By<Character, PlayStepParticle>},
+                                             {"playStepSound", By<Character, PlayStepSound>},
+                                             {"playActorColorChange", PlayActorColorChange},
+                                             {"pose", PoseGame},
+                                             {"slowMotion", SlowMotion}});
+const bool awaited = ScriptMgr::NotBuilt({"perfectBlock"});
+
+}

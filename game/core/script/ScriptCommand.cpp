@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/base/Text.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/MyPlayer.h"
 
 std::string ScriptCaller::Name() const {
   if (const auto* object = As<Object>()) return object->Name();
@@ -60,3 +62,8 @@ int ScriptParams::Int(size_t index) const { return Read<int>(index, "whole numbe
 int64_t ScriptParams::Long(size_t index) const { return Read<int64_t>(index, "whole number"); }
 float ScriptParams::Float(size_t index) const { return Read<float>(index, "number"); }
 bool ScriptParams::Bool(size_t index) const { return Read<bool>(index, "truth value"); }
+
+Character* ScriptParams::Fighter(size_t index) const {
+  if (At(index) == "MC") return MyPlayer::Instance();
+  return ActorObjectMgr::Instance().Get<Character>(Long(index));
+}

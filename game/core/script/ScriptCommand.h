@@ -9,6 +9,7 @@
 #include "engine/scene/Object.h"
 
 class AttackData;
+class Character;
 class ScriptList;
 
 /// Who runs a line of a script: nobody, an object of the scene, a fighter or another component, a script list, a hit.
@@ -49,6 +50,8 @@ class ScriptParams {
   int64_t Long(size_t index) const;
   float Float(size_t index) const;
   bool Bool(size_t index) const;
+  /// The heroine for "MC", else the fighter with this id, or none.
+  Character* Fighter(size_t index) const;
 
  private:
   void Split();

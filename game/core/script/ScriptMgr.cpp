@@ -1,6 +1,7 @@
 #include "game/core/script/ScriptMgr.h"
 
 #include "engine/scene/Time.h"
+#include "game/input/CheckKeyboardInput.h"
 
 // --- commands
 
@@ -30,6 +31,11 @@ std::vector<std::string> ScriptMgr::GetAllScriptName() {
   return names;
 }
 
+bool ScriptMgr::Init() {
+  m_InputListener = CheckKeyboardInput::Instance().AddInputListener(nullptr);
+  return true;
+}
+
 // --- lines
 
 bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
@@ -46,8 +52,7 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
     return true;
   }
   bool done = false;
-  Guard(command->first, [&] {
-    done = command->second(caller, ScriptParams(script.substr(open + 1, close - open - 1)));
-  });
+  Guard(command->first,
+        [&] { done = command->second(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
   return done;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <initializer_list>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "game/core/Manager.h"
 #include "game/core/NotBuilt.h"
 #include "game/core/script/ScriptCommand.h"
+#include "game/input/InputListener.h"
 
 /// Runs the level scripts: lines of the form name(argument,argument).
 ///
@@ -17,6 +19,8 @@
 ///   const bool registered = ScriptMgr::Register({{"faceToCenter", FaceToCenter}});
 class ScriptMgr : public GameMgrBase<ScriptMgr> {
  public:
+  bool Init() override;
+
   static bool Register(std::initializer_list<std::pair<const char*, ScriptParameter>> commands);
   /// The first command of a name stays.
   static void RegisterScript(const std::string& name, ScriptParameter command);
@@ -26,7 +30,6 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
 
   /// Runs one line at once. False for what is no line, true for a command that nobody knows.
   bool RunScript(std::string_view script, const ScriptCaller& caller = {});
-  bool RunScript(const ScriptCaller& caller, std::string_view script) { return RunScript(script, caller); }
 
   void SetPause(bool) { ::NotBuilt(); }
   /// Drops every running list.
@@ -37,11 +40,13 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   /// Ends the hit boxes that an attack of this actor keeps alive.
   void ClearAtkSBulletByActorID(int64_t) {}
 
-  /// Its own keys, which skip scenes, work while she can't be steered.
-  void SetInputActive(bool) { ::NotBuilt(); }
+  /// Its own keys, which skip scenes. They work while the heroine can't be steered.
+  InputListener& InputListen() const { return *m_InputListener; }
   bool LockMC() const { return false; }
   bool LockUI = false;
 
  private:
+  std::shared_ptr<InputListener> m_InputListener;
+
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
 };

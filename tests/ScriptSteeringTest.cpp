@@ -1,0 +1,76 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/Object.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/core/script/ScriptMgr.h"
+#include "tests/support/TestGame.h"
+
+namespace {
+
+/// The heroine on a long floor, as the lines of her clips move her.
+class SteeringCommands : public testing::Test {
+ protected:
+  SteeringCommands() {
+    m_Game.Frames(3);
+    Object* floor = Object::Create("Ground");
+    floor->m_Layer = Layers::Number("Floor");
+    floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
+    She().SetPostion({0, 0.05f, 0});
+    She().ActionPhysicsEx()->EnableGravity(true);
+    m_Game.Frames(30);
+  }
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static bool Run(const std::string& line) { return ScriptMgr::Instance().RunScript(line, &She()); }
+
+  TestGame m_Game{EGameState_LogIn};
+};
+
+}
+
+TEST_F(SteeringCommands, MoveGoesForwardsOrBackwards) {
+  struct {
+    bool right;
+    const char* line;
+    float x;
+  } const cases[] = {{true, "move(this,1,3,0.5)", 3},
+                     {false, "move(this,1,3,0.5)", -3},
+                     {true, "move(this,0,3,0.5)", -3},
+                     {false, "move(this,2,3,0.5)", 3}};
+  for (const auto& [right, line, x] : cases) {
+    She().SetActorFace(right);
+    const float from = She().Postion().x;
+    EXPECT_FALSE(Run(line));
+    m_Game.Run(1);
+    EXPECT_NEAR(She().Postion().x - from, x, 0.15) << line << right;
+  }
+}
+
+TEST_F(SteeringCommands, AJumpFollowsItsCurve) {
+  Run("jumpByCurve(this,JumpUp,17,0.35)");
+  float top = 0;
+  for (int i = 0; i < 60; ++i) {
+    m_Game.Frames(1);
+    top = std::max(top, She().Postion().y);
+  }
+  EXPECT_GT(top, 1.5f);
+  EXPECT_LT(top, 6);
+  EXPECT_NEAR(She().Postion().y, 0, 0.1);
+}
+
+TEST_F(SteeringCommands, OthersAreCalledByTheirId) {
+  EXPECT_FALSE(Run("setFaceRight(MC,false)"));
+  EXPECT_FALSE(She().FaceRight());
+  const std::string id = std::to_string(She().ActorParm().ID);
+  EXPECT_FALSE(ScriptMgr::Instance().RunScript("setFaceRight(77,true)"));
+  EXPECT_FALSE(Run("faceToCenter(100)"));
+  EXPECT_TRUE(She().FaceRight());
+  Run("invincible(this,true)");
+  EXPECT_EQ(She().ActorParm()._state, ActorState::Invincible);
+  Run("invincible(this,false)");
+  EXPECT_EQ(She().ActorParm()._state, ActorState::Normal);
+  // Nobody's line moves nobody.
+  EXPECT_FALSE(ScriptMgr::Instance().RunScript("move(this,1,3,0.5)"));
+  EXPECT_FALSE(m_Game.Logged("error"));
+}
