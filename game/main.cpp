@@ -67,16 +67,14 @@ class Clock {
   std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
 };
 
-/// False when the game could not begin.
-bool Play(const Options& options) {
+void Play(const Options& options) {
   Engine engine(Folders());
-  const auto launch = Scenes::Load("Launch");
+  Scenes::Load("Launch");
   Clock clock;
-  for (int frame = 1; !Engine::Quitting() && !launch->failed; ++frame) {
+  for (int frame = 1; !Engine::Quitting(); ++frame) {
     if (frame == options.frames) Engine::Quit();
     engine.Frame(options.frames ? FrameTime : clock.Next());
   }
-  return !launch->failed;
 }
 
 }
@@ -92,7 +90,8 @@ int main(int count, char** words) {
     return DrawClips(options.clips, options.shot) ? 0 : 1;
   }
   if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
-  const bool good = Play(options) && (options.shot.empty() || Window::SaveLastPicture(options.shot));
+  Play(options);
+  const bool shot = options.shot.empty() || Window::SaveLastPicture(options.shot);
   Window::Close();
-  return good ? 0 : 1;
+  return shot ? 0 : 1;
 }

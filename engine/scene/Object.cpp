@@ -223,12 +223,7 @@ Vector2 Object::Size() const {
 }
 
 void Object::SetSize(Vector2 size) {
-  if (!m_Rect) {  // becomes a widget where it is
-    const Vector3 place = m_Position;
-    SetRect({});
-    SetLocalPosition(place);
-  }
-  RectPlace rect = *m_Rect;
+  RectPlace rect = m_Rect ? *m_Rect : RectPlace{.size = {0, 0}};
   rect.size += size - Size();
   SetRect(rect);
 }
