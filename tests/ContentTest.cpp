@@ -13,6 +13,7 @@
 #include "game/actors/PlayerAttackFormsData.h"
 #include "game/actors/animation/SpineAniData.h"
 #include "game/core/data/CSVReader.h"
+#include "game/core/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 
 // What is written by hand and only shows when somebody plays it: clips, what happens in them, and the moves made of
@@ -162,6 +163,7 @@ class ContentCheck {
     const auto words = Split(std::string_view(line).substr(begin + 1, line.size() - begin - 2), ',');
     auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : ""; };
 
+    if (!Has(m_Commands, name)) Fault("{}: there is no command {}", place, name);
     static const std::map<std::string_view, size_t> bullets = {
         {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atk_frame", 1}, {"atk_S", 1}, {"atk_E", 1}};
     if (const auto found = bullets.find(name); found != bullets.end() && !m_Bullets.contains(word(found->second)))
@@ -305,6 +307,7 @@ class ContentCheck {
   }
 
   std::vector<std::string> m_Faults;
+  const std::vector<std::string> m_Commands = ScriptMgr::GetAllScriptName();
   std::map<std::string, std::shared_ptr<Template>> m_Templates;
   std::map<std::string, std::shared_ptr<SkeletonData>> m_Figures;  // by the name of the object that carries them
   std::map<std::string, std::map<std::string, AniEventData>> m_Events;

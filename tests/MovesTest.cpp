@@ -1,0 +1,105 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/Object.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "tests/support/TestGame.h"
+
+// What the player presses, and the clips that come of it, on the game's own tables.
+
+namespace {
+
+using Trigger = PlayerAttackFormsData::Trigger;
+
+class Moves : public testing::Test {
+ protected:
+  Moves() {
+    m_Game.Frames(3);
+    Object* floor = Object::Create("Ground");
+    floor->m_Layer = Layers::Number("Floor");
+    floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
+    for (const int item : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(item);
+  }
+
+  /// Presses what is written, and waits until she stands again. J, K and L attack; h and u say that the last of them is
+  /// held long enough, and let go. W, S and D are directions, ^ jumps, R rolls, > runs for a frame. A comma is 10
+  /// frames, a dot one.
+  void Play(std::string_view keys) {
+    She().SetPostion({0, Floating, 0});
+    She().ActionPhysicsEx()->EnableGravity(true);
+    m_Game.Frames(40);
+    m_Clips.clear();
+    m_Top = 0;
+    AttackType attack = AttackType::None;
+    for (const char key : keys) {
+      if (FromText(std::string_view(&key, 1), attack) && attack < AttackType::D)
+        She().PlayerAttack(attack, Trigger::down);
+      if (key == 'h') She().PlayerAttack(attack, Trigger::hold);
+      if (key == 'u') She().PlayerAttack(attack, Trigger::up);
+      if (key == 'W' || key == 'S') She().Vertical(key == 'W');
+      if (key == 'D') She().Horizontal(true);
+      if (key == '^') She().Jump();
+      if (key == 'R') She().Roll();
+      if (key == '>') She().RightKeeping();
+      Watch(key == ',' ? 10 : key == '.' || key == '>');
+    }
+    She().RightOver();
+    Watch(200);
+  }
+
+  void Watch(int frames) {
+    for (; frames > 0; --frames) {
+      m_Game.Frames(1);
+      m_Top = std::max(m_Top, She().Postion().y - Floating);
+      const std::string& clip = She().Animation()->CurAniName();
+      if (m_Clips.empty() || !m_Clips.ends_with(clip)) m_Clips += (m_Clips.empty() ? "" : " ") + clip;
+    }
+  }
+
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static constexpr float Floating = 0.05f;  // fighters stand that high above the ground
+
+  TestGame m_Game{EGameState_LogIn};
+  std::string m_Clips;
+  float m_Top = 0;
+};
+
+}
+
+TEST_F(Moves, KeysBecomeClipsAndEndWithHerStanding) {
+  constexpr std::pair<const char*, const char*> cases[] = {
+      {"J,J,.....J", "W1_atkA W1_atkB W1_atkC idle"},
+      {"J,J,.....J,,,J", "W1_atkA W1_atkB W1_atkC W1_atkA idle"},
+      {"J,.K,,,.L", "W1_atkA W2_atkA W3_atkA idle"},  // weapons change within a chain
+      {"DJ", "W1_dash idle"},
+      {">>>>>>>>>>DJ", "idle2run W1_dash idle"},
+      {"WJ,..J,.J", "W1_rise W1_skyA W1_skyB jumploop jumped idle"},
+      {"K,..h,,,,,u", "W2_atkA W2_charge W2_chargeHit idle"},
+      {"K,..h,,u", "W2_atkA W2_charge W2_atkB idle"},
+      {"WK", "W2_leap W2_skyA W2_skyLand idle"},
+      {"SK,K", "W2_guard W2_atkB idle"},
+      {"L,..h,,,,u", "W3_atkA W3_aim W3_pierce idle"},
+      {"^,J,.J", "jumpre jumping W1_skyA W1_skyB jumploop jumped idle"},
+      {"^,,K", "jumpre jumping W2_skyA W2_skyLand idle"},
+      {"^,,L", "jumpre jumping W3_skyA jumploop jumped idle"},
+      {"J..R,.", "W1_atkA W1_roll_1 W1_roll_3 W1_roll_4 idle"},  // the roll waits for its window
+      {"^,,R", "jumpre jumping W1_rollAir jumploop jumped idle"},
+      {"R", "W1_roll_1 W1_roll_3 W1_roll_4 idle"}};
+  for (const auto& [keys, clips] : cases) {
+    Play(keys);
+    EXPECT_EQ(m_Clips, clips) << keys;
+    EXPECT_EQ(She().CurActionState(), EActionState::stand) << keys;
+  }
+}
+
+TEST_F(Moves, ClipsCarryHerAsFarAsLevelsCountOn) {
+  Play("^");
+  EXPECT_NEAR(m_Top, 3, 0.1);
+  Play("^,,.^");
+  EXPECT_NEAR(m_Top, 4.5, 0.2);
+  Play("R");
+  EXPECT_NEAR(She().Postion().x, 3.2, 0.2);
+}
