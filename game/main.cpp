@@ -20,7 +20,7 @@ constexpr float FrameTime = 1.0f / FramesPerSecond;
 constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
   --shot FILE    writes the last picture as PNG
-  --level=2,3    begins in level 2, part 3, instead of the title
+  --level 2,3    begins in level 2, part 3, instead of the title
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
@@ -41,6 +41,8 @@ bool Read(int count, char** words, Options& options) {
       options.shot = words[++i];
     } else if (name == "--clips" && i + 1 < count) {
       options.clips = words[++i];
+    } else if (name == "--level" && i + 1 < count) {
+      if (!LaunchOptions::Instance().Take("--level=" + std::string(words[++i]))) return false;
     } else if (!LaunchOptions::Instance().Take(name)) {
       return false;
     }

@@ -3,9 +3,8 @@
 #include "engine/base/Text.h"
 
 bool LaunchOptions::Take(std::string_view argument) {
-  constexpr std::string_view level = "--level=";
   if (argument == "--log") return m_Log = true;
-  if (!argument.starts_with(level)) return false;
-  const auto numbers = Split(argument.substr(level.size()), ',');
+  if (!argument.starts_with("--level=")) return false;
+  const auto numbers = Split(argument.substr(8), ',');
   return numbers.size() <= 2 && FromText(numbers[0], m_Level) && (numbers.size() < 2 || FromText(numbers[1], m_Part));
 }
