@@ -96,7 +96,7 @@ void Simulation::Retype(Body& body) {
 
 void Simulation::Add(Collider& collider) {
   collider.m_Live = std::make_unique<LiveCollider>(&collider, collider.m_Age);
-  collider.m_Live->pairs.reserve(8);
+  collider.m_Live->pairs.reserve(16);
   m_Changed = true;
   m_Colliders.push_back(&collider);
 }
