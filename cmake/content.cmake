@@ -4,17 +4,41 @@ set(CONTENT_SOURCES ${CMAKE_SOURCE_DIR}/content)
 set(CONTENT_BUILT ${CMAKE_BINARY_DIR}/content)
 file(MAKE_DIRECTORY ${CONTENT_BUILT})
 
+# Pictures: each drawing is turned into pixels alone, then all are packed together.
+add_executable(atlas cmake/atlas.cpp)
+target_link_libraries(atlas PRIVATE PkgConfig::libraries)
+target_compile_options(atlas PRIVATE -O2 -fno-sanitize=all)
+target_link_options(atlas PRIVATE -fno-sanitize=all)
+
+set(DRAWN ${CMAKE_BINARY_DIR}/drawn)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/*.svg)
 foreach(drawing ${drawings})
-  cmake_path(REPLACE_EXTENSION drawing LAST_ONLY png OUTPUT_VARIABLE texture)
-  cmake_path(GET texture PARENT_PATH folder)
+  cmake_path(REMOVE_EXTENSION drawing LAST_ONLY OUTPUT_VARIABLE picture)
+  cmake_path(GET picture PARENT_PATH folder)
+  file(MAKE_DIRECTORY ${DRAWN}/${folder})
+  add_custom_command(OUTPUT ${DRAWN}/${picture}.png DEPENDS ${CONTENT_SOURCES}/${drawing} VERBATIM
+    COMMAND rsvg-convert ${CONTENT_SOURCES}/${drawing} -o ${DRAWN}/${picture}.png)
+  list(APPEND pictures ${picture})
+  list(APPEND drawn ${DRAWN}/${picture}.png)
+endforeach()
+list(JOIN pictures "\n" pictures)
+file(CONFIGURE OUTPUT drawn/list.txt CONTENT "${pictures}\n" @ONLY)
+add_custom_command(OUTPUT ${CONTENT_BUILT}/Pictures.xml DEPENDS atlas ${drawn} ${DRAWN}/list.txt VERBATIM
+  COMMAND atlas ${CONTENT_SOURCES} ${DRAWN} ${DRAWN}/list.txt ${CONTENT_BUILT})
+
+# Sounds: one of each recipe.
+file(GLOB_RECURSE recipes CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/*.sox)
+foreach(recipe ${recipes})
+  cmake_path(REPLACE_EXTENSION recipe LAST_ONLY wav OUTPUT_VARIABLE sound)
+  cmake_path(GET sound PARENT_PATH folder)
   file(MAKE_DIRECTORY ${CONTENT_BUILT}/${folder})
-  add_custom_command(OUTPUT ${CONTENT_BUILT}/${texture} DEPENDS ${CONTENT_SOURCES}/${drawing} VERBATIM
-    COMMAND rsvg-convert ${CONTENT_SOURCES}/${drawing} -o ${CONTENT_BUILT}/${texture})
-  list(APPEND textures ${CONTENT_BUILT}/${texture})
+  add_custom_command(OUTPUT ${CONTENT_BUILT}/${sound} VERBATIM
+    DEPENDS ${CONTENT_SOURCES}/${recipe} ${CMAKE_SOURCE_DIR}/cmake/sound.sh
+    COMMAND ${CMAKE_SOURCE_DIR}/cmake/sound.sh ${CONTENT_SOURCES}/${recipe} ${CONTENT_BUILT}/${sound})
+  list(APPEND sounds ${CONTENT_BUILT}/${sound})
 endforeach()
 
-add_custom_target(content DEPENDS ${textures})
+add_custom_target(content DEPENDS ${CONTENT_BUILT}/Pictures.xml ${sounds})
 
 configure_file(cmake/ContentFolders.h.in include/ContentFolders.h)
 include_directories(${CMAKE_BINARY_DIR}/include)
