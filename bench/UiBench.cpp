@@ -42,7 +42,7 @@ struct Page {
         graphic->Draw(painter);
       }
     painter.Finish(batch);
-    batch.Clear();
+    batch.Flush();
   }
 
   mutable Painter painter;
@@ -72,6 +72,9 @@ static void PageWithOneBar(benchmark::State& state) {
     engine.Frame(0);
     page.Paint();
   }
+  page.batch.TakeCounts();
+  page.Paint();
+  state.counters["calls"] = page.batch.TakeCounts().calls;
 }
 BENCHMARK(PageWithOneBar)->Unit(benchmark::kMicrosecond);
 
