@@ -297,7 +297,14 @@ class ContentCheck {
     const auto clip = [this](const char* table, const std::string& who, const std::string& name) {
       if (!m_Figures[who] || !m_Figures[who]->FindClip(name)) Fault("{}: {} has no clip {}", table, who, name);
     };
-    eachRow("AnimationAudio", [&](auto cell) { clip("AnimationAudio", cell("actorName"), cell("name")); });
+    eachRow("AnimationAudio", [&](auto cell) {
+      clip("AnimationAudio", cell("actorName"), cell("name"));
+      for (const char* column : {"audio1", "audio2", "audio3", "audio4"})
+        if (const auto& sound = cell(column);
+            !sound.empty() &&
+            !std::filesystem::exists(std::filesystem::path(ContentSources) / "Auidio/SE" / (sound + ".sox")))
+          Fault("AnimationAudio: there is no sound {}", sound);
+    });
     eachRow("SkillUIForm", [&](auto cell) {
       clip("SkillUIForm", "MC", cell("Animation"));
       for (const char* language : {"Language_US", "Language_CN"})
