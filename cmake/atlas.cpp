@@ -125,8 +125,8 @@ void Draw(const Page& page, const fs::path& file) {
 std::string Places(const Page& page, const std::string& texture) {
   std::string lines;
   for (const auto& [name, file, border, width, height, x, y] : page.pictures)
-    lines += fmt::format("  <picture name=\"{}\" texture=\"{}\" rect=\"{},{},{},{}\" border=\"{}\"/>\n", name, texture, x,
-                         page.height - y - height, width, height, border.empty() ? "0,0,0,0" : border);
+    lines += fmt::format("  <picture name=\"{}\" texture=\"{}\" rect=\"{},{},{},{}\" border=\"{}\"/>\n", name, texture,
+                         x, page.height - y - height, width, height, border.empty() ? "0,0,0,0" : border);
   return lines;
 }
 
