@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "ContentFolders.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/base/Text.h"
 #include "engine/input/Window.h"
 #include "engine/scene/Engine.h"
@@ -92,6 +93,7 @@ int main(int count, char** words) {
     return DrawClips(options.clips, options.shot) ? 0 : 1;
   }
   if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
+  if (!options.frames) AudioDevice::UseSpeakers();
   Play(options);
   const bool shot = options.shot.empty() || Window::SaveLastPicture(options.shot);
   Window::Close();

@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/scene/Assets.h"
+
+class AudioDevice;
+
+/// A sound by path ("Auidio/SE/jump"), in one or two channels: a WAV, FLAC or Ogg file.
+class AudioClip {
+ public:
+  /// The last piece of its path.
+  const std::string& Name() const { return m_Name; }
+  float Seconds() const { return m_Seconds; }
+
+  explicit AudioClip(const AssetFile& asset);
+  ~AudioClip();
+  AudioClip(const AudioClip&) = delete;
+  AudioClip& operator=(const AudioClip&) = delete;
+
+ private:
+  friend class Mixer;
+
+  std::string m_Name;
+  float m_Seconds;
+  std::shared_ptr<AudioDevice> m_Device;
+  unsigned m_Left = 0, m_Right = 0;  // OpenAL's buffers, one for both when there is one channel
+};

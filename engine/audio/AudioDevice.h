@@ -1,0 +1,36 @@
+#pragma once
+#include <AL/alc.h>
+
+#include <memory>
+#include <vector>
+
+/// What sounds come out of: the player's speakers, or a silent device that follows the game's clock. With that one a
+/// sound ends at the right frame however fast the frames come, and what was heard can be looked at.
+class AudioDevice {
+ public:
+  static constexpr int SamplesPerSecond = 48000;  // of the silent one
+
+  /// To be called before the engine begins. Where there are no speakers, the game goes on with the silent device.
+  static void UseSpeakers();
+
+  /// The one in use. It lasts as long as somebody holds it.
+  static std::shared_ptr<AudioDevice> Get();
+
+  /// A frame has passed. Speakers take what they need by themselves.
+  void Advance(float seconds);
+
+  /// The last frame as the silent device played it: left and right in turn, 1 is the loudest.
+  const std::vector<float>& Heard() const { return m_Heard; }
+
+  AudioDevice();
+  ~AudioDevice();
+  AudioDevice(const AudioDevice&) = delete;
+  AudioDevice& operator=(const AudioDevice&) = delete;
+
+ private:
+  ALCdevice* m_Device = nullptr;
+  ALCcontext* m_Context = nullptr;
+  bool m_Silent = false;
+  double m_Owed = 0;  // samples
+  std::vector<float> m_Heard;
+};

@@ -1,0 +1,80 @@
+#include "engine/audio/Mixer.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Time.h"
+
+static const bool registered = System::Register<Mixer>(Phase::Draw);
+
+static Mixer* s_Mixer = nullptr;
+
+constexpr int FramesToFade = 3;  // speakers ask for new sound about every 20 ms
+
+Mixer::Mixer() { s_Mixer = this; }
+
+Mixer::~Mixer() {
+  for (const auto& voice : m_Voices) alDeleteSources(2, voice->sides);
+  s_Mixer = nullptr;
+}
+
+Voice* Mixer::Begin(AudioSource& source) {
+  if (!s_Mixer->m_Device) s_Mixer->m_Device = AudioDevice::Get();
+  const AudioClip& clip = *source.m_Clip;
+  auto voice = std::make_unique<Voice>(&source, source.m_Clip);
+  alGetError();
+  alGenSources(2, voice->sides);
+  if (alGetError() != AL_NO_ERROR) {
+    Log::Warning("{}: too many sounds at once", clip.Name());
+    return nullptr;
+  }
+  for (const bool right : {false, true}) {
+    const unsigned side = voice->sides[right];
+    alSourcei(side, AL_BUFFER, int(right ? clip.m_Right : clip.m_Left));
+    alSourcei(side, AL_SOURCE_RELATIVE, true);
+    alSource3f(side, AL_POSITION, right ? 1 : -1, 0, 0);
+  }
+  return s_Mixer->m_Voices.emplace_back(std::move(voice)).get();
+}
+
+void Mixer::End(Voice& voice) {
+  voice.source = nullptr;
+  voice.framesToFade = voice.begun ? FramesToFade : 0;
+}
+
+void Mixer::Run(Phase) {
+  if (!m_Device) return;
+  alDeferUpdatesSOFT();
+  for (const auto& voice : m_Voices) Follow(*voice);
+  alProcessUpdatesSOFT();
+  m_Device->Advance(Time::RealDelta());
+  std::erase_if(m_Voices, [](const auto& voice) { return HasEnded(*voice); });
+}
+
+void Mixer::Follow(Voice& voice) {
+  const AudioSource* source = voice.source;
+  for (const bool right : {false, true}) {
+    const unsigned side = voice.sides[right];
+    const float balance = source ? std::clamp(right ? 1 + source->m_Pan : 1 - source->m_Pan, 0.0f, 1.0f) : 0;
+    alSourcef(side, AL_GAIN, source ? source->m_Volume * balance : 0);
+    if (!source) continue;
+    alSourcef(side, AL_PITCH, source->m_Pitch);
+    alSourcei(side, AL_LOOPING, source->m_Loop);
+  }
+  if (source && !std::exchange(voice.begun, true)) alSourcePlayv(2, voice.sides);
+}
+
+bool Mixer::HasEnded(Voice& voice) {
+  int state;
+  alGetSourcei(voice.sides[0], AL_SOURCE_STATE, &state);
+  if (state == AL_PLAYING && (voice.source || --voice.framesToFade > 0)) return false;
+  if (voice.source) voice.source->m_Voice = nullptr;
+  alDeleteSources(2, voice.sides);
+  return true;
+}

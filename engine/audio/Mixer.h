@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/scene/Engine.h"
+
+class AudioClip;
+class AudioDevice;
+class AudioSource;
+
+/// A clip that sounds. OpenAL would place it somewhere around the listener; we want its two sides apart, each as loud
+/// as we say. So the left and the right one are sources of their own.
+struct Voice {
+  AudioSource* source;  // none once it was stopped
+  std::shared_ptr<AudioClip> clip;
+  unsigned sides[2];
+  bool begun = false;
+  int framesToFade = 0;
+};
+
+/// Plays what the audio sources want, frame by frame.
+class Mixer final : public System {
+ public:
+  /// It begins with the end of this frame, with all that is set by then. None when too many sound already.
+  static Voice* Begin(AudioSource& source);
+  /// It fades quickly, since a sound that breaks off clicks.
+  static void End(Voice& voice);
+
+  Mixer();
+  ~Mixer();
+  void Run(Phase phase) override;
+
+ private:
+  static void Follow(Voice& voice);
+  static bool HasEnded(Voice& voice);
+
+  std::shared_ptr<AudioDevice> m_Device;  // from the first sound on
+  std::vector<std::unique_ptr<Voice>> m_Voices;
+};
