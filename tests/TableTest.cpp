@@ -76,8 +76,13 @@ TEST(Tables, ABrokenOneIsLoggedAndLosesOnlyWhatIsBroken) {
       "free\nID,TimeType,Time,TimeOperate,Script,Script2,UI\n1,a,5,false,,,true\n2,b,5,,,,true\n3,c,5,true,,,true\n");
   engine.Write("Config/InitXueYin.txt", "3, 4,five,6");
   engine.Write("Config/VersionConfig.txt", "no version");
-  engine.Write("Config/MissionScript.xml", "<root><cutscene ID=\"1\"/><cutscene ID=\"2\"/></root>");
-  engine.Write("Config/SceneScript.xml", "<root><cutscene ID=\"3\"/><cutscene ID=\"2\"/><cutscene ID=\"4\"/></root>");
+  auto scripts = [](std::initializer_list<int> ids) {
+    std::string text = "<root>";
+    for (const int id : ids) text += fmt::format("<cutscene ID='{}'><scene_sequence/></cutscene>", id);
+    return text + "</root>";
+  };
+  engine.Write("Config/MissionScript.xml", scripts({1, 2}));
+  engine.Write("Config/SceneScript.xml", scripts({3, 2, 4}));
   engine.Write("Config/IdeaForm.xml", "<root><");
   engine.Write("Config/Unheard.csv", "");
   auto& tables = BaseDataMananger::Instance();

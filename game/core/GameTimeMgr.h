@@ -25,6 +25,10 @@ class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
   bool TimePause = false;  // countdowns stand still
 
   void BeginGame() { NotBuilt(); }
+  void setTime(int /*year*/, int /*month*/, int /*hour*/) { NotBuilt(); }
+  void AddTimeCount(int) { NotBuilt(); }
+  void EndTimeCount(int) { NotBuilt(); }
+  bool IsTimeCountEnd(int) const { return true; }
   void PoseGame(float) {}
   /// Slows the game down for this many real seconds, after a delay.
   void SlowMotion(float, float, float) { NotBuilt(); }

@@ -4,8 +4,17 @@
 #include "game/core/NotBuilt.h"
 #include "game/core/data/BaseData.h"
 
+enum class EStatisticsType;
+enum class GameLevel;
+
+struct SStatisticInfo {
+  EStatisticsType Type{};
+};
+
 struct AchievementInfo {
   int ID = 0;
+  GameLevel GLevel{};  // the difficulty at which it counts; None: at each
+  SStatisticInfo Statistics;
 };
 
 class AchieveData : public BaseData {

@@ -110,7 +110,7 @@ void Invincible(Actor& who, const ScriptParams& param) {
 void SuperArmor(Character& who, const ScriptParams& param) { who.m_bSuperArmor = param.Bool(1); }
 
 bool ChangeMCState(const ScriptCaller&, const ScriptParams& param) {
-  MyPlayer::Instance()->ChangePlayerState(PlayerState(param.Int(0)));
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->ChangePlayerState(PlayerState(param.Int(0)));
   return false;
 }
 

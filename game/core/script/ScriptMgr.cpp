@@ -1,7 +1,21 @@
 #include "game/core/script/ScriptMgr.h"
 
 #include "engine/scene/Time.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/script/MissionScriptBaseData.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/story/MissionMgr.h"
+#include "game/ui/MainPage.h"
+#include "game/ui/UIManager.h"
+
+bool ScriptMgr::Init() {
+  using Function = InputMapData::EEventFunctionType;
+  m_InputListener = CheckKeyboardInput::Instance().AddInputListener(nullptr);
+  m_InputListener->AddDelegate(
+      {Function::Cancel, InputListener::TriggerType::Down, -1, Handler<>(this, &ScriptMgr::onCancelPressedEvent)});
+  return true;
+}
 
 // --- commands
 
@@ -31,11 +45,6 @@ std::vector<std::string> ScriptMgr::GetAllScriptName() {
   return names;
 }
 
-bool ScriptMgr::Init() {
-  m_InputListener = CheckKeyboardInput::Instance().AddInputListener(nullptr);
-  return true;
-}
-
 // --- lines
 
 bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
@@ -47,12 +56,166 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
     Log::Error("Not Register {}", script);
     return true;
   }
-  if (!command->second) {
-    ::NotBuilt("the script command " + command->first);
-    return true;
+  const auto& [name, run] = *command;
+  bool done = true;
+  if (run && Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); }))
+    return done;
+  // A list would wait for ever for the page that this line was to open.
+  if (auto* list = caller.As<ScriptList>()) list->DialogItemEnd();
+  if (!run) ::NotBuilt("the script command " + name);
+  return !run;
+}
+
+// --- lists
+
+std::shared_ptr<ScriptList> ScriptMgr::Add(std::shared_ptr<ScriptList> list) {
+  return m_ScriptListDic[list->ID()] = std::move(list);
+}
+
+std::shared_ptr<ScriptList> ScriptMgr::CreateScriptList(Object* caller, const std::string& fileName) {
+  auto list = Add(std::make_shared<ScriptList>(caller));
+  if (!fileName.empty()) list->AddScriptFromFile(fileName);
+  return list;
+}
+
+std::shared_ptr<ScriptList> ScriptMgr::CreateMissionScriptList(const std::vector<std::string>& lines,
+                                                               const BaseMission::MissionScriptData& missionData,
+                                                               bool isCutScene) {
+  auto list = CreateScriptList(nullptr);
+  list->AddMissionScriptList(lines, missionData);
+  list->IsCutScene = isCutScene;
+  m_MissionScriptList.push_back(list);
+  return list;
+}
+
+std::shared_ptr<ScriptList> ScriptMgr::CreateMissionScriptList(std::string_view text,
+                                                               const BaseMission::MissionScriptData& missionData,
+                                                               bool isCutScene) {
+  auto list = CreateMissionScriptList(std::vector<std::string>(), missionData, isCutScene);
+  list->AddText(text);
+  return list;
+}
+
+std::shared_ptr<ScriptList> ScriptMgr::RunScriptListById(int id) {
+  auto list = CreateScriptList(nullptr);
+  if (const auto* entry = BaseDataMananger::Instance().GetMissionScriptData(id)) {
+    list->AddScriptList(entry->m_ScriptList);
+    list->SetSequence(entry->m_IsSequence);
+    list->IsCutScene = entry->m_IsCutScene;
+  } else {
+    Log::Error("there is no script {}", id);
   }
-  bool done = false;
-  Guard(command->first,
-        [&] { done = command->second(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
-  return done;
+  list->Start();
+  return list;
+}
+
+void ScriptMgr::RunScriptByJudgeString(const std::string& text, Object* caller) {
+  if (text.empty()) return;
+  int id = 0;
+  if (FromText(text, id)) {
+    RunScriptListById(id);
+    return;
+  }
+  const auto list = CreateScriptList(caller);
+  list->AddText(text);
+  list->Start();
+}
+
+void ScriptMgr::DestroyScriptList(int id) {
+  const auto found = m_ScriptListDic.find(id);
+  if (found == m_ScriptListDic.end()) return;
+  const auto list = found->second;
+  m_ScriptListDic.erase(found);
+  if (!list->m_missionData) {
+    if (list->IsCutScene && (m_MissionScriptList.empty() || !m_MissionScriptList.front()->IsCutScene)) Control(true);
+  } else {
+    const bool first = IsFirstMission(*list);
+    if (first && list->IsCutScene) Control(true);
+    MissionMgr::Instance().CheckScriptState(*list->m_missionData);
+    std::erase(m_MissionScriptList, list);
+    if (first && !m_MissionScriptList.empty()) {
+      const auto next = m_MissionScriptList.front();
+      next->Start();
+    }
+  }
+  list->CloseCallback();
+}
+
+bool ScriptMgr::IsFirstMission(const ScriptList& list) const {
+  return !m_MissionScriptList.empty() && m_MissionScriptList.front().get() == &list;
+}
+
+void ScriptMgr::Update() {
+  if (m_IsPause) return;
+  for (const auto& [id, list] : m_ScriptListDic)
+    if (!list->m_missionData) m_TickScriptList.push_back(list);
+  // Lines may forget all lists, and then there are none left here either.
+  for (size_t i = 0; i < m_TickScriptList.size(); ++i) {
+    const auto list = m_TickScriptList[i];
+    list->Update();
+  }
+  m_TickScriptList.clear();
+  if (m_IsPause || m_MissionScriptList.empty()) return;
+  const auto mission = m_MissionScriptList.front();
+  mission->Update();
+}
+
+void ScriptMgr::Skip() {
+  if (m_IsPause) return;
+  for (const auto& [id, list] : std::map(m_ScriptListDic)) list->Skip();
+  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->ShowSkipPanel(false);
+}
+
+void ScriptMgr::SetPause(bool pause) {
+  m_IsPause = pause;
+  if (!pause && CheckLockMC()) Control(false);
+}
+
+// --- forgetting
+
+void ScriptMgr::ForgetObjects() {
+  m_TickScriptList.clear();
+  m_SpineList.clear();
+  m_SpineOnceList.clear();
+  m_HideObjList.clear();
+  m_DialogPaoList.clear();
+}
+
+void ScriptMgr::RemoveAll() {
+  m_ScriptListDic.clear();
+  m_MissionScriptList.clear();
+  ForgetObjects();
+  m_LockMC = LockUI = false;
+}
+
+void ScriptMgr::RemoveByInitScene() {
+  m_IsPause = true;
+  std::erase_if(m_ScriptListDic, [](const auto& entry) { return !entry.second->IsCutScene; });
+  std::erase_if(m_MissionScriptList, [](const auto& list) { return !list->IsCutScene; });
+  ForgetObjects();
+}
+
+void ScriptMgr::RmoveAllOther() {
+  const bool cutScene = CheckLockMC();
+  std::erase_if(m_ScriptListDic, [](const auto& entry) {
+    const ScriptList& list = *entry.second;
+    return !list.m_missionData && (list.AllScript().empty() || list.AllScript()[0].Script != "clearAllScript()");
+  });
+  if (cutScene && !CheckLockMC()) Control(true);
+}
+
+// --- the heroine
+
+void ScriptMgr::Control(bool val) {
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(val);
+}
+
+bool ScriptMgr::CheckLockMC() const {
+  return std::any_of(m_ScriptListDic.begin(), m_ScriptListDic.end(),
+                     [&](const auto& entry) { return entry.second->IsCutScene && Runs(*entry.second); });
+}
+
+void ScriptMgr::SetLockMC(bool lock) {
+  m_LockMC = lock;
+  Control(!lock);
 }

@@ -9,9 +9,12 @@
 #include "game/core/Manager.h"
 #include "game/core/NotBuilt.h"
 #include "game/core/script/ScriptCommand.h"
+#include "game/core/script/ScriptList.h"
 #include "game/input/InputListener.h"
 
-/// Runs the level scripts: lines of the form name(argument,argument).
+class DialogPaoNew;
+
+/// Runs the level scripts: lines of the form name(argument,argument), alone or in lists that go on over many frames.
 ///
 /// The commands are written where what they do is written. The file that has them names them here:
 ///
@@ -21,6 +24,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
  public:
   bool Init() override;
 
+  // --- commands
   static bool Register(std::initializer_list<std::pair<const char*, ScriptParameter>> commands);
   /// The first command of a name stays.
   static void RegisterScript(const std::string& name, ScriptParameter command);
@@ -28,25 +32,75 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   static bool NotBuilt(std::initializer_list<const char*> names);
   static std::vector<std::string> GetAllScriptName();
 
+  // --- running
   /// Runs one line at once. False for what is no line, true for a command that nobody knows.
   bool RunScript(std::string_view script, const ScriptCaller& caller = {});
+  /// An entry of the tables, already started.
+  std::shared_ptr<ScriptList> RunScriptListById(int id);
+  /// A number means an entry of the tables, any other text is a script; an empty one is nothing.
+  void RunScriptByJudgeString(const std::string& text, Object* caller = nullptr);
 
-  void SetPause(bool) { ::NotBuilt(); }
-  /// Drops every running list.
-  void RemoveAll() { ::NotBuilt(); }
-  /// Drops the lists that don't outlive a level part, and pauses the others.
-  void RemoveByInitScene() { ::NotBuilt(); }
-  void RunScriptByJudgeString(const std::string&) { ::NotBuilt(); }
+  /// A list to be filled and started.
+  std::shared_ptr<ScriptList> CreateScriptList(Object* caller, const std::string& fileName = "");
+  /// The same for a quest. Of these only the first in the queue runs.
+  std::shared_ptr<ScriptList> CreateMissionScriptList(const std::vector<std::string>& lines,
+                                                      const BaseMission::MissionScriptData& missionData,
+                                                      bool isCutScene);
+  std::shared_ptr<ScriptList> CreateMissionScriptList(std::string_view text,
+                                                      const BaseMission::MissionScriptData& missionData,
+                                                      bool isCutScene);
+  /// Ends a list, if it still runs.
+  void DestroyScriptList(int id);
+
+  void Update() override;
+  /// The player has had enough of a scene.
+  void Skip();
+  void SetPause(bool pause);
+  bool Pause() const { return m_IsPause; }
+
+  // --- forgetting; nobody hears of these ends
+  void RemoveAll();
+  /// All but cut scenes, as another part of a level is loaded. What is left waits until the pause ends.
+  void RemoveByInitScene();
+  /// All but the list that begins with clearAllScript(), and those of quests.
+  void RmoveAllOther();
+
+  // --- the heroine meanwhile
+  /// Gives the player control over her, or takes it.
+  void Control(bool val);
+  /// A cut scene runs.
+  bool CheckLockMC() const;
+  /// A script has taken control; only a script gives it back.
+  bool LockMC() const { return m_LockMC; }
+  void SetLockMC(bool lock);
+  /// The menu stays closed.
+  bool LockUI = false;
+  /// Its own keys, which skip scenes. They work while the heroine can't be steered.
+  InputListener& InputListen() const { return *m_InputListener; }
+
+  // --- what commands have put into the scene. It is forgotten together with the lists.
+  std::vector<Ref<Object>> m_SpineList, m_SpineOnceList, m_HideObjList;
+  std::map<int, Ref<DialogPaoNew>> m_DialogPaoList;  // by actor; 0: the heroine
+  void RemoveSpine(const std::string&) { ::NotBuilt(); }
   /// Ends the hit boxes that an attack of this actor keeps alive.
   void ClearAtkSBulletByActorID(int64_t) {}
 
-  /// Its own keys, which skip scenes. They work while the heroine can't be steered.
-  InputListener& InputListen() const { return *m_InputListener; }
-  bool LockMC() const { return false; }
-  bool LockUI = false;
-
  private:
-  std::shared_ptr<InputListener> m_InputListener;
+  friend class ScriptList;
+  using Lists = std::vector<std::shared_ptr<ScriptList>>;
 
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
+  std::shared_ptr<ScriptList> Add(std::shared_ptr<ScriptList> list);
+  bool IsFirstMission(const ScriptList& list) const;
+  /// Of the queue, only the first list runs.
+  bool Runs(const ScriptList& list) const { return !list.m_missionData || IsFirstMission(list); }
+  void ForgetObjects();
+  void onCancelPressedEvent() { Skip(); }
+
+  std::map<int, std::shared_ptr<ScriptList>> m_ScriptListDic;
+  Lists m_MissionScriptList;
+  Lists m_TickScriptList;  // what is to be stepped in this frame
+  bool m_IsPause = false;
+  bool m_LockMC = false;
+  std::shared_ptr<InputListener> m_InputListener;
 };

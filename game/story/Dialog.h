@@ -1,0 +1,11 @@
+#pragma once
+#include "game/ui/UIPageBase.h"
+
+class ScriptList;
+
+/// The page on which people talk.
+class Dialog : public UIPageBase {
+ public:
+  /// Who waits for the end of the talk.
+  void SetScriptList(ScriptList*) { NotBuilt(); }
+};
