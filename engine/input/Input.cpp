@@ -146,13 +146,8 @@ void Input::Hear(const SDL_Event& event) {
 }
 
 void Input::CallKeys() {
-  bool called = false;
-  for (const Key key : s_Keys.Down()) {
-    if (key == LeftShift || key == RightShift) continue;
-    World::CallKey(key);
-    called = true;
-  }
-  if (!called) World::CallKey(None);
+  for (const Key key : s_Keys.Down()) World::CallKey(key);
+  if (s_Keys.Down().empty()) World::CallKey(None);
 }
 
 /// Hears what the window and the devices have to say.

@@ -28,8 +28,7 @@ class Component : public Tracked {
   virtual void OnFixedStep() {}
   virtual void OnFrame() {}
   virtual void OnLate() {}
-  /// Once for each key press of the frame, and once with the none key when there was no press. The shift keys are heard
-  /// through Input alone.
+  /// Once for each key press of the frame, and once with the none key when there was no press.
   virtual void OnKey(Key) {}
   virtual void OnDisable() {}
   /// Inside the call that destroys it, while references to it still hold.
