@@ -70,14 +70,16 @@ class Clock {
   std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
 };
 
-void Play(const Options& options) {
+/// False when the game could not begin.
+bool Play(const Options& options) {
   Engine engine(Folders());
-  Scenes::Load("Launch");
+  const auto launch = Scenes::Load("Launch");
   Clock clock;
-  for (int frame = 1; !Engine::Quitting(); ++frame) {
+  for (int frame = 1; !Engine::Quitting() && !launch->failed; ++frame) {
     if (frame == options.frames) Engine::Quit();
     engine.Frame(options.frames ? FrameTime : clock.Next());
   }
+  return !launch->failed;
 }
 
 }
@@ -94,8 +96,7 @@ int main(int count, char** words) {
   }
   if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
   if (!options.frames) AudioDevice::UseSpeakers();
-  Play(options);
-  const bool shot = options.shot.empty() || Window::SaveLastPicture(options.shot);
+  const bool good = Play(options) && (options.shot.empty() || Window::SaveLastPicture(options.shot));
   Window::Close();
-  return shot ? 0 : 1;
+  return good ? 0 : 1;
 }

@@ -1,6 +1,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/input/Window.h"
+#include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "tests/support/Page.h"
@@ -41,12 +42,21 @@ class UiPictureTest : public PageTest {
     for (int y = 0; y < height; ++y)
       for (int x = 0; x < width; ++x) {
         const int mix = int(std::string_view(Colors).find(rows[size_t(height - 1 - y)][size_t(x)]));
-        const uint8_t pixel[] = {uint8_t(mix & 1 ? 255 : 0), uint8_t(mix & 2 ? 255 : 0), uint8_t(mix & 4 ? 255 : 0), 255};
+        const uint8_t pixel[] = {uint8_t(mix & 1 ? 255 : 0), uint8_t(mix & 2 ? 255 : 0), uint8_t(mix & 4 ? 255 : 0),
+                                 255};
         picture->texture->Write(x, y, 1, 1, pixel);
       }
     return picture;
   }
 };
+
+/// Counts how often it is asked what it looks like.
+class DrawCounter : public Graphic {
+ public:
+  void Draw(Painter&) const override { ++m_Count; }
+  mutable int m_Count = 0;
+};
+COMPONENT(DrawCounter);
 
 }
 
@@ -110,4 +120,41 @@ TEST_F(UiPictureTest, AWrappedTextAppearsWhereItWillStand) {
   text.SetAlign(Text::Align::LowerRight);
   text.SetColor({0, 0, 1});
   EXPECT_THAT(Seen(4, 6), ElementsAre("----", "----", "bbr-", "bbr-", "-rb-", "-rb-"));
+}
+
+TEST_F(UiPictureTest, APageAtRestIsNotDrawnAnew) {
+  Load(R"(
+<object name="page" rect="fill"><DrawCounter/>
+  <object name="other"><Image/><object name="inner"><Text/></object></object>
+</object>)");
+  const auto drawn = [&] {
+    engine.Frames(3);
+    return std::exchange(m_Page->Get<DrawCounter>()->m_Count, 0);
+  };
+  drawn();
+  EXPECT_EQ(drawn(), 0);
+
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"text", [&] { Get<Text>("other/inner").SetText("x"); }},
+      {"colour",
+       [&] {
+         Get<Image>("other").SetColor({1, 0, 0});
+       }},
+      {"place",
+       [&] {
+         At("other").SetLocalPosition({1, 2, 0});
+       }},
+      {"enabled", [&] { Get<Text>("other/inner").SetEnabled(false); }},
+      {"end", [&] { At("other/inner").Destroy(); }},
+      {"active", [&] { At("other").SetActive(false); }},
+      {"group", [&] { m_Page->Add<CanvasGroup>()->SetAlpha(0.5f); }},
+      {"screen",
+       [&] {
+         Window::SetSize({160, 90});
+       }},
+  };
+  for (const auto& [what, change] : changes) {
+    change();
+    EXPECT_EQ(drawn(), 1) << what;
+  }
 }

@@ -63,9 +63,9 @@ TEST_F(UiPointerTest, TheTopmostGraphicCatches) {
 </object>)");
 
   const std::pair<Vector2, const char*> cases[] = {
-      {{50, 50}, "inner"},   {{150, 50}, "mirrored"}, {{250, 50}, "low"}, {{350, 50}, "low"}, {{50, 150}, "low"},
-      {{150, 150}, "low"},   {{450, 150}, "clear"}, {{650, 50}, "cut"},   {{590, 50}, nullptr}, {{710, 50}, nullptr},
-      {{650, 90}, nullptr},  {{50, 350}, "lifted"}, {{150, 350}, "over"}, {{900, 900}, nullptr},
+      {{50, 50}, "inner"},  {{150, 50}, "mirrored"}, {{250, 50}, "low"},   {{350, 50}, "low"},    {{50, 150}, "low"},
+      {{150, 150}, "low"},  {{450, 150}, "clear"},   {{650, 50}, "cut"},   {{590, 50}, nullptr},  {{710, 50}, nullptr},
+      {{650, 90}, nullptr}, {{50, 350}, "lifted"},   {{150, 350}, "over"}, {{900, 900}, nullptr},
   };
   for (const auto& [pixel, name] : cases) {
     const Object* caught = Canvas::At(pixel);

@@ -72,4 +72,10 @@ TEST(UiRect, EachFormOfThePlaceFollowsTheOthers) {
   EXPECT_EQ(child->Size(), Vector2(100, 100));
   parent->SetSize({500, 300});
   EXPECT_EQ(child->Size(), Vector2(200, 200));
+
+  Object* plain = Object::Create("plain", parent);
+  plain->SetLocalPosition({7, 8, 9});
+  plain->SetSize({20, 10});
+  EXPECT_EQ(plain->LocalPosition(), Vector3(7, 8, 9));
+  EXPECT_EQ(plain->LocalBounds(), (Bounds{{-10, -5}, {10, 5}}));
 }

@@ -11,6 +11,13 @@ class OrderedMap {
   using Entry = std::pair<const Key, Value>;
 
   OrderedMap() = default;
+  OrderedMap(const OrderedMap&) = default;
+  OrderedMap(OrderedMap&&) = default;
+  OrderedMap& operator=(OrderedMap other) noexcept {
+    m_Entries.swap(other.m_Entries);
+    m_Places.swap(other.m_Places);
+    return *this;
+  }
   OrderedMap(std::initializer_list<std::pair<Key, Value>> entries) {
     for (const auto& [key, value] : entries) (*this)[key] = value;
   }

@@ -223,7 +223,12 @@ Vector2 Object::Size() const {
 }
 
 void Object::SetSize(Vector2 size) {
-  RectPlace rect = m_Rect ? *m_Rect : RectPlace{.size = {0, 0}};
+  if (!m_Rect) {  // becomes a widget where it is
+    const Vector3 place = m_Position;
+    SetRect({});
+    SetLocalPosition(place);
+  }
+  RectPlace rect = *m_Rect;
   rect.size += size - Size();
   SetRect(rect);
 }

@@ -10,7 +10,7 @@
 ///
 ///   Tween().Move(camera, place, 0.5f, Ease::OutQuart).Then(this, &Rig::Arrived);
 ///   Tween().Wait(2).Then(this, &Page::Close);
-///   m_Glow = Tween().To(image, &Image::m_Color, white, 0.3f).BackAndForth();
+///   m_Glow = Tween().To(sprite, &Sprite::m_Color, white, 0.3f).BackAndForth();
 ///
 /// It begins with the frame's next round of tweens. Each step starts from the value that it finds then, and any number
 /// of tweens may work on one target. When a target is gone, a tween that comes to it ends without a word.
@@ -24,7 +24,7 @@ class Tween {
   Tween& TurnLocal(Object* object, Vector3 degrees, float seconds, const Easing& easing = {});  // 720 is two turns
   Tween& Scale(Object* object, Vector3 to, float seconds, const Easing& easing = {});
 
-  /// Any number, vector or colour, as a field: To(image, &Image::m_Color, white, 1)
+  /// Any number, vector or colour, as a field: To(sprite, &Sprite::m_Color, white, 1)
   template <class T, class Base, class Value>
   Tween& To(T* target, Value Base::*field, std::type_identity_t<Value> to, float seconds, const Easing& easing = {}) {
     auto set = [field](T& object, const Value& value) { object.*field = value; };

@@ -9,7 +9,8 @@ COMPONENT(Button);
 bool Selectable::Answers() const {
   if (!m_Interactable || !IsOn()) return false;
   for (const Object* object = &Self(); object; object = object->Parent())
-    if (const auto* group = object->Get<CanvasGroup>(); group && group->Enabled() && !group->m_Interactable) return false;
+    if (const auto* group = object->Get<CanvasGroup>(); group && group->Enabled() && !group->m_Interactable)
+      return false;
   return true;
 }
 

@@ -17,8 +17,8 @@ class Selectable : public Touchable {
   void Fields(auto& f) { f("interactable", m_Interactable); }
 };
 
-/// Can be clicked. Beside the listeners a file can name a message: it goes to the nearest object, from the button upward,
-/// that has a component hearing it.
+/// Can be clicked. Beside the listeners a file can name a message: it goes to the nearest object, from the button
+/// upward, that has a component hearing it.
 ///
 ///   <Button click="EnterSetting"/>
 class Button : public Selectable {

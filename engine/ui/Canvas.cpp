@@ -35,8 +35,7 @@ bool Covers(const Object& object, Vector2 pixel) {
   const Vector2 x(place[0]), y(place[1]), from = pixel - Vector2(place[3]);
   const float area = x.x * y.y - x.y * y.x;
   if (area == 0) return false;
-  return object.LocalBounds().Contains(
-      {(from.x * y.y - from.y * y.x) / area, (from.y * x.x - from.x * x.y) / area});
+  return object.LocalBounds().Contains({(from.x * y.y - from.y * y.x) / area, (from.y * x.x - from.x * x.y) / area});
 }
 
 std::vector<Canvas*> s_Canvases;
@@ -50,8 +49,11 @@ class Pages : public System {
         for (Canvas* canvas : s_Canvases) canvas->Fit();
         m_Pointers.Hear(Input::Pointers());
         break;
-      case Phase::Layout: Arrange(); break;
-      default: Draw();
+      case Phase::Layout:
+        Arrange();
+        break;
+      default:
+        Draw();
     }
   }
 
@@ -80,7 +82,7 @@ class Pages : public System {
     for (const Canvas* canvas : s_Canvases) Walk(canvas->Self(), {});
     std::ranges::stable_sort(s_Shown, {}, [](const Shown& shown) { return shown.around.order; });
   }
-  static void Walk(const Object& object, Surroundings around) {
+  static void Walk(Object& object, Surroundings around) {
     if (!object.ActiveInTree()) return;
     const size_t first = s_Widgets.size();
     for (Component* component : object.Components())
@@ -90,7 +92,8 @@ class Pages : public System {
       }
     for (size_t i = first, end = s_Widgets.size(); i < end; ++i)
       if (const auto* graphic = dynamic_cast<Graphic*>(s_Widgets[i])) s_Shown.push_back({graphic, around});
-    for (const Object* child : object.Children()) Walk(*child, around);
+    if (s_Widgets.size() > first && !object.Rect()) object.SetSize({100, 100});
+    for (Object* child : object.Children()) Walk(*child, around);
   }
 
   /// From below, so that a list knows how large its entries are.
@@ -100,11 +103,13 @@ class Pages : public System {
       Look();
       arranged = Object::s_WidgetChanges;
       const auto widgets = s_Widgets;
-      for (size_t j = widgets.size(); j-- > 0;) try {
+      for (size_t j = widgets.size(); j-- > 0;) {
+        try {
           widgets[j]->Arrange();
         } catch (...) {
           ReportError(widgets[j]->Name());
         }
+      }
     }
   }
 
@@ -121,7 +126,11 @@ class Pages : public System {
     for (const auto& [graphic, around] : s_Shown) {
       if (around.alpha <= 0 || graphic->Color().a <= 0) continue;
       m_Painter.Begin(graphic->Self().ToWorld(), around);
-      graphic->Draw(m_Painter);
+      try {
+        graphic->Draw(m_Painter);
+      } catch (...) {
+        ReportError(graphic->Name());
+      }
     }
     m_Batch.Clear();
     m_Batch.SetView(glm::ortho(0.0f, ScreenSize().x, 0.0f, ScreenSize().y));

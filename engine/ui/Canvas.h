@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Widget.h"
 
-/// The top of all pages. What lies below it is drawn over the cameras' picture, later siblings on top. It is 1920 by 1080
-/// units large, and larger in one direction where the screen has another shape. A widget's place in the world is the
-/// pixel on which it lies.
+/// The top of all pages. What lies below it is drawn over the cameras' picture, later siblings on top. It is 1920 by
+/// 1080 units large, and larger in one direction where the screen has another shape. A widget's place in the world is
+/// the pixel on which it lies.
 class Canvas : public Widget {
  public:
   static constexpr Vector2 Reference{1920, 1080};

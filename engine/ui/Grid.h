@@ -24,7 +24,7 @@ class Grid : public Widget {
  private:
   Vector2 m_CellSize{100, 100};
   Vector2 m_Spacing{0, 0};
-  Vector4 m_Padding{0, 0, 0, 0};  // left, bottom, right, top
+  Vector4 m_Padding{0, 0, 0, 0};        // left, bottom, right, top
   Corner m_Corner = Corner::UpperLeft;  // where the first one stands
   int m_Columns = 0;                    // 0: as many as there is room for
   Fit m_Fit = Fit::None;

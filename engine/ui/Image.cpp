@@ -41,8 +41,8 @@ void Image::DrawSliced(Painter& painter) const {
   for (int i = 0; i < 3; ++i)
     for (int j = 0; j < 3; ++j)
       if (x[i] < x[i + 1] && y[j] < y[j + 1])
-        painter.Quad(m_Picture->texture.get(), {{x[i], y[j]}, {x[i + 1], y[j + 1]}}, {{u[i], v[j]}, {u[i + 1], v[j + 1]}},
-                     Color());
+        painter.Quad(m_Picture->texture.get(), {{x[i], y[j]}, {x[i + 1], y[j + 1]}},
+                     {{u[i], v[j]}, {u[i + 1], v[j + 1]}}, Color());
 }
 
 /// Pieces from the middle to the corners that the hand has passed, and to the hand.

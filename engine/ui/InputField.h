@@ -4,8 +4,8 @@
 
 enum class Key : int;
 
-/// One line that the player writes. A press on it gives it the focus, a press elsewhere takes it. Meanwhile the keys go on
-/// reaching everybody else.
+/// One line that the player writes. A press on it gives it the focus, a press elsewhere takes it. Meanwhile the keys go
+/// on reaching everybody else.
 ///
 ///   <InputField text="Line" caret="Caret"/>
 class InputField : public Selectable {

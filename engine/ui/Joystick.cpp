@@ -31,9 +31,10 @@ void Joystick::OnDrag(const Pointer& pointer) {
   m_Knob->SetLocalPosition(Vector3(base.Center() + push * radius, 0));
 
   Event<>* direction = nullptr;
-  if (const float straight = Straight * glm::length(push); straight > 0)
-    direction = push.x > straight ? &m_Right : push.x < -straight ? &m_Left : push.y > straight ? &m_Up
-              : push.y < -straight ? &m_Down : nullptr;
+  const std::pair<Vector2, Event<>*> ways[] = {
+      {{0, 1}, &m_Up}, {{0, -1}, &m_Down}, {{-1, 0}, &m_Left}, {{1, 0}, &m_Right}};
+  for (const auto& [way, event] : ways)
+    if (glm::dot(push, way) > Straight * glm::length(push)) direction = event;
   if (std::exchange(m_Direction, direction) != direction && direction) (*direction)();
   m_Moved(push);
 }

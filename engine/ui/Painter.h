@@ -1,19 +1,10 @@
 #pragma once
-#include <array>
 #include <optional>
 #include <span>
 #include <vector>
 
-#include "engine/render/Batch.h"
+#include "engine/render/text/TextQuads.h"
 #include "engine/ui/Widget.h"
-
-/// The corners of a rectangle that shows a part of a texture.
-inline std::array<Vertex, 4> Corners(const Bounds& rect, const Bounds& uv, Color color) {
-  return {{{{rect.min, 0}, uv.min, color},
-           {{rect.max.x, rect.min.y, 0}, {uv.max.x, uv.min.y}, color},
-           {{rect.max, 0}, uv.max, color},
-           {{rect.min.x, rect.max.y, 0}, {uv.min.x, uv.max.y}, color}}};
-}
 
 /// Takes what graphics draw, in their own units, and joins what can be drawn in one call.
 class Painter {

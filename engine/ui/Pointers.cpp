@@ -34,8 +34,12 @@ void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
     Object* caught = Canvas::At(event.position);
     Move(track, caught);
     switch (event.kind) {
-      case PointerEvent::Kind::Down: Down(track, caught); break;
-      case PointerEvent::Kind::Move: Drag(track); break;
+      case PointerEvent::Kind::Down:
+        Down(track, caught);
+        break;
+      case PointerEvent::Kind::Move:
+        Drag(track);
+        break;
       case PointerEvent::Kind::Up:
         Up(track, caught);
         if (event.pointer == 0) break;  // the mouse stays where it is

@@ -14,13 +14,13 @@ struct Pointer {
   Vector2 wheel{0, 0};
 };
 
-/// A component that hears the pointers over its object. The topmost graphic under a pointer catches it; from there upward
-/// the nearest object hears it whose components have a method for it. They also hear how it ends, even when they are
-/// switched off by then or the pointer has gone elsewhere.
+/// A component that hears the pointers over its object. The topmost graphic under a pointer catches it; from there
+/// upward the nearest object hears it whose components have a method for it. They also hear how it ends, even when they
+/// are switched off by then or the pointer has gone elsewhere.
 class Touchable : public Widget {
  public:
-  /// These two are for every object from the one that caught the pointer up to the canvas. A finger enters as it goes down
-  /// and exits as it is lifted; when one slides, the old objects hear the exit before the new ones are entered.
+  /// These two are for every object from the one that caught the pointer up to the canvas. A finger enters as it goes
+  /// down and exits as it is lifted; when one slides, the old objects hear the exit before the new ones are entered.
   virtual void OnPointerEnter(const Pointer&) {}
   virtual void OnPointerExit(const Pointer&) {}
 
@@ -40,7 +40,8 @@ class Touchable : public Widget {
   template <class T>
   static constexpr unsigned HooksOf() {
     using Base = Touchable;
-    const bool hover = Differ(&T::OnPointerEnter, &Base::OnPointerEnter) || Differ(&T::OnPointerExit, &Base::OnPointerExit);
+    const bool hover =
+        Differ(&T::OnPointerEnter, &Base::OnPointerEnter) || Differ(&T::OnPointerExit, &Base::OnPointerExit);
     const bool press = Differ(&T::OnPointerDown, &Base::OnPointerDown) || Differ(&T::OnPointerUp, &Base::OnPointerUp);
     const bool drag = Differ(&T::OnDragBegin, &Base::OnDragBegin) || Differ(&T::OnDrag, &Base::OnDrag) ||
                       Differ(&T::OnDragEnd, &Base::OnDragEnd);

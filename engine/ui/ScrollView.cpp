@@ -52,9 +52,7 @@ void ScrollView::SetContent(Object* content) {
   ++Object::s_WidgetChanges;
 }
 
-void ScrollView::Scroll(float down) {
-  m_Content->SetLocalPosition(m_Content->LocalPosition() + Vector3(0, down, 0));
-}
+void ScrollView::Scroll(float down) { m_Content->SetLocalPosition(m_Content->LocalPosition() + Vector3(0, down, 0)); }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
   if (!m_Content || !m_Content->Parent()) return;

@@ -9,10 +9,9 @@ COMPONENT(Text);
 namespace {
 
 constexpr float Tolerance = 0.01f;
-constexpr int LargestLetter = 400;  // in pixels; larger ones are stretched
 
-/// Pixels of one unit for which the letters are drawn: those that it takes on the screen or, for a scaled text, the next
-/// of a few steps. A text that grows thus needs a handful of sizes, not one in each picture.
+/// Pixels of one unit for which the letters are drawn: those that it takes on the screen or, for a scaled text, the
+/// next of a few steps. A text that grows thus needs a handful of sizes, not one in each picture.
 float LetterScale(const Painter& painter) {
   const float own = painter.Scale() / painter.CanvasScale();
   if (std::abs(own - 1) < 0.001f || own <= 0) return painter.CanvasScale();
@@ -36,7 +35,7 @@ const TextLayout& Text::Layout() const {
   if (sameText && m_Set.width == width && m_Set.lineSpacing == m_LineSpacing) return m_Layout;
   if (!sameText) m_Layout.SetText(m_Text, m_FontSize);
   m_Layout.Break(width, m_LineSpacing);
-  m_Letters.clear();
+  m_Letters.parts.clear();
   m_Set = {m_Text, m_FontSize, width, m_LineSpacing};
   return m_Layout;
 }
@@ -85,34 +84,13 @@ void Text::Draw(Painter& painter) const {
   painter.KeepToPixels();
   Layout();
   const Look look{Self().Size(), LetterScale(painter), Font::Age(), m_First, Color(), m_Align, m_Cut};
-  if (m_Letters.empty() || look != m_Look) MakeLetters(look.letterScale);
-  m_Look = look;
-  for (const auto& [texture, corners] : m_Letters) painter.Quads(texture, corners);
-}
-
-void Text::MakeLetters(float scale) const {
-  m_Letters.clear();
-  const size_t end = m_First < 0 ? SIZE_MAX : size_t(m_First);
-  const auto add = [&](const TextLayout::Letter& letter, Vector2 place) {
-    const int pixels = std::clamp(int(std::round(letter.size * scale)), 1, LargestLetter);
-    const Font::Glyph& glyph = Font::Get(letter.letter, pixels);
-    if (!glyph.texture) return;
-    ::Color color = Color();
-    if (letter.color >= 0) {
-      color = m_Layout.Colors()[size_t(letter.color)];
-      color.a *= Color().a;
-    }
-    const float unit = letter.size / float(pixels);
-    const Vector2 pen = glm::round(place * scale) / scale;
-    const auto quad = Corners({pen + glyph.rect.min * unit, pen + glyph.rect.max * unit}, glyph.uv, color);
-    auto part = std::ranges::find(m_Letters, glyph.texture, [](const auto& entry) { return entry.first; });
-    if (part == m_Letters.end()) part = m_Letters.insert(part, {glyph.texture, {}});
-    part->second.insert(part->second.end(), quad.begin(), quad.end());
-  };
-  ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
-    for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
-      const auto& letter = m_Layout.Letters()[i];
-      if (letter.letter > ' ') add(letter, begin + Vector2(letter.x, 0));
-    }
-  });
+  if (m_Letters.parts.empty() || look != m_Look) {
+    m_Look = look;
+    m_Letters.parts.clear();
+    const size_t end = m_First < 0 ? SIZE_MAX : size_t(m_First);
+    ForEachLine([&](const TextLayout::Line& line, Vector2 begin) {
+      m_Letters.Add(m_Layout, line.begin, std::min(line.end, end), begin, look.letterScale, Color());
+    });
+  }
+  for (const auto& [texture, corners] : m_Letters.parts) painter.Quads(texture, corners);
 }

@@ -2,12 +2,11 @@
 #include <string>
 #include <string_view>
 
-#include "engine/render/Batch.h"
-#include "engine/render/text/TextLayout.h"
+#include "engine/render/text/TextQuads.h"
 #include "engine/ui/Widget.h"
 
-/// Shows letters, Latin and Chinese, inside its rectangle. Tags colour and size parts of it and leave room for pictures;
-/// TextLayout.h lists them.
+/// Shows letters, Latin and Chinese, inside its rectangle. Tags colour and size parts of it and leave room for
+/// pictures; TextLayout.h lists them.
 ///
 ///   <Text text="Continue" size="36" align="Left"/>
 class Text : public Graphic {
@@ -87,8 +86,7 @@ class Text : public Graphic {
     bool cut = false;
     friend bool operator==(const Look&, const Look&) = default;
   };
-  void MakeLetters(float scale) const;
-  mutable std::vector<std::pair<const Texture*, std::vector<Vertex>>> m_Letters;  // most texts have one texture
+  mutable TextQuads m_Letters;
   mutable Look m_Look;
 };
 ENUM_NAMES(Text::Align, UpperLeft, Upper, UpperRight, Left, Center, Right, LowerLeft, Lower, LowerRight)

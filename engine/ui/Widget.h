@@ -35,8 +35,8 @@ class Widget : public Component {
   }
 };
 
-/// What can be seen of a widget: images and texts. It catches the pointers over its rectangle, even while it has nothing
-/// to show; what should not keep them from widgets below says catchesPointer="false". Only enabled ones count.
+/// What can be seen of a widget: images and texts. It catches the pointers over its rectangle, even while it has
+/// nothing to show; what should not keep them from widgets below says catchesPointer="false". Only enabled ones count.
 class Graphic : public Widget {
  public:
   bool m_CatchesPointer = true;

@@ -14,6 +14,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/input/InputCharacterController.h"
 #include "game/monsters/MonsterPropertyData.h"
+#include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/Shadow.h"
 #include "game/progression/PackageMgr.h"
@@ -131,7 +132,7 @@ void MyPlayer::InitCameraFollow() {
   follow->GetOrAdd<BoneFollower>()->Follow(Animation()->Skeleton(), "Camera");
   auto& cameras = CameraMgr::Instance();
   const Vector3 place = follow->Position();
-  if (Object* rig = cameras.AutoCamera()) rig->SetPosition({place.x, place.y, CameraDistance});
+  if (AutoCam* rig = cameras.AutoCamera()) rig->Self().SetPosition({place.x, place.y, CameraDistance});
   cameras.SetCameraTarget(follow);
   cameras.SetPosToTarget();
 }

@@ -1,20 +1,81 @@
 #pragma once
+#include <array>
 #include <memory>
+#include <vector>
 
 #include "game/core/Manager.h"
 #include "game/input/InputListener.h"
 
 class Object;
 
-/// Keys, pads and touches, as the listeners hear them.
+/// Keys, pads and touches, as the listeners hear them. Each key that is down, or was just now, has a record that knows
+/// since when, and which kinds of calls it has had.
 class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
  public:
+  enum class HandleType { PC, XBOX, GamePad };  // what the player used last
   enum class DeviesType { PC, XBOX, XBOXONE, PS, BeTop, Other };
 
-  /// A new listener, switched off, for a page, a component or nobody.
-  std::shared_ptr<InputListener> AddInputListener(Object*) { return std::make_shared<InputListener>(); }
-  void RemoveListener(const std::shared_ptr<InputListener>&) {}
+  bool Init() override;
+  void Update() override;
+  void OnKey(Key key) override;
+  void OnFocus(bool focus) override;
+  void CleanUp() override;
 
-  /// The kind of device that the player uses.
-  DeviesType CurDeviesType() const { return DeviesType::PC; }
+  /// A new listener, switched off, for a page, a component or nobody.
+  std::shared_ptr<InputListener> AddInputListener(const Object* owner);
+  void RemoveListener(const std::shared_ptr<InputListener>& li);
+
+  /// Keys that are buttons on the screen.
+  void MobileKeyDownTrigger(Key code) { Press(code); }
+  void MobileKeyUpTrigger(Key code);
+
+  /// Forgets what is held, without a word, or as if all of it were let go.
+  void CleanKey() { m_CurDownKey.clear(); }
+  void ClearCash();
+
+  /// Who is here takes the next key instead of everybody else.
+  Event<const InputMapData::KeyValue&> AnyKeyDownCallback;
+
+  HandleType CurHandleType() const { return m_CurHandleType; }
+  /// The kind of pad that is connected.
+  DeviesType CurDeviesType() const { return m_CurDeviesType; }
+
+  /// Pads that can shake aren't asked to.
+  void ShakingHandle(int, float, float, float, float) {}
+  void ShakingKeep(int, float, float, float) {}
+  void RemoveJoystickShake() {}
+
+ private:
+  using KeyValue = InputMapData::KeyValue;
+  using TriggerType = InputListener::TriggerType;
+
+  struct KeyData {
+    explicit KeyData(KeyValue key, PadControl raw = PadControl::None) : Key(key), Raw(raw) {}
+    KeyValue Key;
+    PadControl Raw;  // the button itself, of a pad that has its own names for them
+    float Time = 0;  // since the press
+    std::array<bool, size_t(TriggerType::Max)> Done{};
+    bool IsDone(TriggerType kind) const { return Done[size_t(kind)]; }
+    void SetDone(TriggerType kind) { Done[size_t(kind)] = true; }
+    bool IsReleased() const { return IsDone(TriggerType::Up); }
+  };
+  using Record = std::shared_ptr<KeyData>;
+
+  void Press(const KeyValue& key, PadControl raw = PadControl::None);
+  void Release(KeyData& data);
+  Record Find(const KeyValue& key) const;
+
+  bool Offer(const std::vector<InputMapData::EEventFunctionType>& actions, KeyData& data, TriggerType kind);
+  bool OfferOnce(KeyData& data, TriggerType kind);
+  void Tick(KeyData& data);
+  void DropDone();
+
+  void CheckDevices();
+  void ListeningGamepad();
+  void ListeningAxes();
+
+  std::vector<std::shared_ptr<InputListener>> m_CurListeners;
+  std::vector<Record> m_CurDownKey;  // in the order of their presses
+  HandleType m_CurHandleType = HandleType::PC;
+  DeviesType m_CurDeviesType = DeviesType::PC;
 };

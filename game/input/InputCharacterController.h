@@ -1,9 +1,61 @@
 #pragma once
+#include <memory>
+
 #include "game/core/MonoBehaviourEx.h"
-#include "game/core/NotBuilt.h"
+#include "game/input/InputListener.h"
+
+class Character;
 
 /// The player's hand on the heroine: binds what the player can do to her verbs.
 class InputCharacterController : public MonoBehaviourEx {
  public:
-  void SetLister(bool) { NotBuilt(); }
+  void DoStart() override;
+  void DoDestroy() override;
+
+  /// Gives the player control over her, or takes it; the display over the game goes along.
+  void SetLister(bool val);
+
+ private:
+  void Bind(InputMapData::EEventFunctionType action, InputListener::TriggerType trigger,
+            void (InputCharacterController::*handler)(), float time = -1);
+
+  void Jump();
+  void Roll();
+  void RollLeft();
+  void RollRight();
+  void AttackX();
+  void AttackXUp();
+  void AttackHoldX();
+  void AttackClickX();
+  void AttackY();
+  void AttackYUp();
+  void AttackHoldY();
+  void AttackClickY();
+  void AttackI();
+  void AttackIUp();
+  void AttackHoldI();
+  void AttackClickI();
+  void AttackCombo();
+  void Grap();
+  void InteractionOperate();
+  void InteractionOperateOver();
+  void InteractionKeeping();
+  void DownKeeping();
+  void DownOver();
+  void DownDown();
+  void UpKeeping();
+  void UpOver();
+  void UpDown();
+  void LeftKeeping();
+  void LeftOver();
+  void LeftDown();
+  void RightKeeping();
+  void RightOver();
+  void RightDown();
+  void HealUp();
+
+  Ref<Character> _character;
+  std::shared_ptr<InputListener> _inputListener;
+  bool m_Wanted = false;  // before its start
+  bool isLeftKeeping = false, isRightKeeping = false;
 };

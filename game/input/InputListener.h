@@ -1,12 +1,28 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/base/Event.h"
-#include "game/core/NotBuilt.h"
 #include "game/input/InputMapData.h"
 
 /// What one owner does when the player acts. It hears nothing until it is switched on.
+///
+///   m_Listener->AddDelegate(Action::Jump, Trigger::Down, -1, Handler<>(this, &HeroControl::Jump));
 class InputListener {
  public:
-  enum class TriggerType { Down, Click, DelayDown, Up, Keeping, TimeUp, TimeAuto, DownUpNoDown, DownUpAndDown, Max };
+  /// When a call comes, and what its time means against how long the key has been down.
+  enum class TriggerType {
+    Down,          // pressed
+    Click,         // released within 0.2 s
+    DelayDown,     // held for longer than the time: once
+    Up,            // released
+    Keeping,       // held for longer than the time: every frame
+    TimeUp,        // released after more than the time
+    TimeAuto,      // as DelayDown
+    DownUpNoDown,  // pressed longer ago than the time, held or not, and not again since: once
+    DownUpAndDown, // pressed a second time within the time
+    Max
+  };
 
   struct DelegeteEvent {
     InputMapData::EEventFunctionType EventType;
@@ -16,12 +32,23 @@ class InputListener {
     friend bool operator==(const DelegeteEvent&, const DelegeteEvent&) = default;
   };
 
-  void AddDelegate(const DelegeteEvent&) { NotBuilt(); }
-  void RemoveDelegate(const DelegeteEvent&) { NotBuilt(); }
+  explicit InputListener(std::string owner = "") : m_Name(std::move(owner)) {}
+
+  /// The same one twice is one.
+  void AddDelegate(const DelegeteEvent& dEvent);
+  void AddDelegate(InputMapData::EEventFunctionType eventType, TriggerType triggerType, float time, Handler<> callback) {
+    AddDelegate({eventType, triggerType, time, callback});
+  }
+  void RemoveDelegate(const DelegeteEvent& dEvent);
 
   bool LActive() const { return m_LActive; }
   void setLActive(bool value) { m_LActive = value; }
 
+  /// Makes all calls that fit; true when there was one.
+  bool TriggerKey(InputMapData::EEventFunctionType eventType, TriggerType tType, float heldTime) const;
+
  private:
+  std::string m_Name;
+  std::vector<DelegeteEvent> m_Delegates;
   bool m_LActive = false;
 };

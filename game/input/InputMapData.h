@@ -1,9 +1,13 @@
 #pragma once
+#include <functional>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/base/Enum.h"
-#include "game/core/NotBuilt.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Pads.h"
 #include "game/core/data/BaseData.h"
 
 /// Which key does what.
@@ -86,6 +90,9 @@ class InputMapData : public BaseData {
     NewDownRight
   };
 
+  /// A key of the keyboard, or a control of a pad.
+  using KeyValue = std::variant<Key, PadControl>;
+
   /// A key as the settings keep it.
   struct SaveKeyData {
     EEventFunctionType FunctionType = EEventFunctionType::Attack;
@@ -96,13 +103,60 @@ class InputMapData : public BaseData {
     }
   };
 
-  void SetBaseData(const std::string&) override { NotBuilt(); }
+  /// What prompts call an action's keys.
+  struct SKeyUIStr {
+    std::string pc, gamePad;
+  };
 
-  std::vector<SaveKeyData> GetPCKeyList() const { return {}; }
-  std::vector<SaveKeyData> GetGamePadList() const { return {}; }
-  void LoadPCKey(const std::vector<SaveKeyData>&) { NotBuilt(); }
-  void LoadGamepadKey(const std::vector<SaveKeyData>&) { NotBuilt(); }
-  void CleanUp() {}
+  /// The table "Controller".
+  void SetBaseData(const std::string& text) override;
+
+  using Held = std::function<bool(const KeyValue&)>;
+  /// What a key stands for; when other keys are held with it, what they mean together.
+  std::vector<EEventFunctionType> GetEventFunctionByKey(const KeyValue& key) const;
+  std::vector<EEventFunctionType> GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const;
+  /// The none key or control when it has no single key.
+  KeyValue GetKeyByFunType(EEventFunctionType type, bool isGamepad) const;
+  const OrderedMap<EEventFunctionType, SKeyUIStr>& MapKeyUIStr() const { return m_MapKeyUIStr; }
+
+  /// Another single key for an action that has one, in the set that the key belongs to.
+  void ChangeControlKey(EEventFunctionType funType, const KeyValue& newkey);
+  void ResetPCKey();
+  void ResetGamePadKey();
+
+  std::vector<SaveKeyData> GetPCKeyList() const { return List(m_Windows); }
+  std::vector<SaveKeyData> GetGamePadList() const { return List(m_GamePad); }
+  void LoadPCKey(const std::vector<SaveKeyData>& list);
+  void LoadGamepadKey(const std::vector<SaveKeyData>& list);
+  void CleanUp();
+
+ private:
+  /// The bindings of one kind of device.
+  template <class K>
+  struct Bindings {
+    struct Combo {
+      K Key;
+      std::vector<K> PreKey;  // held already
+    };
+    OrderedMap<EEventFunctionType, K> single, original;
+    OrderedMap<EEventFunctionType, Combo> combos;
+  };
+  template <class K>
+  static std::vector<SaveKeyData> List(const Bindings<K>& bindings) {
+    std::vector<SaveKeyData> list;
+    for (const auto& [action, key] : bindings.single) list.push_back({action, ToText(key)});
+    return list;
+  }
+  template <class K>
+  void Read(Bindings<K>& bindings, EEventFunctionType action, const std::string& cell);
+  template <class K>
+  void Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& list, std::string SKeyUIStr::*name);
+  template <class K>
+  void Reset(Bindings<K>& bindings, std::string SKeyUIStr::*name);
+
+  Bindings<Key> m_Windows;
+  Bindings<PadControl> m_GamePad;
+  OrderedMap<EEventFunctionType, SKeyUIStr> m_MapKeyUIStr, m_MapKeyUIOriginalStr;
 };
 ENUM_NAMES(InputMapData::EEventFunctionType, Attack, SpeacilAttack, BowAttack, Jump, OK, Enter, Cancel, Parry, Roll,
            PropUse, PropUp, PropDown, Up, Down, Left, Right, Up2, Down2, Left2, Right2, Property, Property2, Property3,

@@ -20,6 +20,9 @@ class InteractMgr : public GameMgrBase<InteractMgr> {
   /// What is known of a thing of this level and part, or none.
   const InteractActiveData* GetData(int, int, int64_t) const { return nullptr; }
 
+  /// Gives the things of a part that was entered the states they had.
+  void CheckByInitLevel(int, int) { NotBuilt(); }
+
   void Clear() { NotBuilt(); }
   void Save() { NotBuilt(); }
   void Load() { NotBuilt(); }

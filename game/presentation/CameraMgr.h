@@ -1,17 +1,64 @@
 #pragma once
-#include "engine/scene/Object.h"
-#include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
+#include <vector>
 
-/// The cameras of the scene.
+#include "engine/scene/Object.h"
+#include "engine/scene/Task.h"
+#include "game/core/Manager.h"
+
+class AutoCam;
+class Camera;
+class NewCameraShake;
+
+/// The cameras of the scene: one that follows the heroine, with a far and a near one that go along.
 class CameraMgr : public GameMgrBase<CameraMgr> {
  public:
-  /// Finds the cameras of the scene that was just loaded.
-  void InitCamera() { NotBuilt(); }
-  /// The rig that follows the heroine, or none.
-  Object* AutoCamera() { return Object::Find("NewCamera/Main Camera"); }
-  void SetCameraTarget(Object*) { NotBuilt(); }
-  void SetPosToTarget() { NotBuilt(); }
-  void SetCameraLimit(Vector2, Vector2) { NotBuilt(); }
-  void CloseCameraEffect() { NotBuilt(); }
+  bool Init() override;
+  /// Finds the cameras of the scene that was just loaded, and fits them to the screen.
+  void InitCamera();
+
+  /// The rig on the main camera; none in a scene without one.
+  AutoCam* AutoCamera();
+  /// Where animations that fill the screen hang.
+  Object* UISpineRoot() const;
+
+  void SetCameraTarget(Object* target);
+  /// The middle of the view stays within these corners.
+  void SetCameraLimit(Vector2 leftUp, Vector2 rightDown);
+  void SetPosToTarget();
+
+  void MoveTo(Vector3 pos, float time);
+  void MoveAutoRestore(Vector3 targetPos, float time, float delayTime, float restoreTime);
+  void RotateAutoRestore(float offset, float time, float delayTime, float restoreTime);
+  void IsSmooth(bool isSmooth);
+  void RecoverFollowMC();
+  void CameraLock(float time);
+
+  /// All cameras together; 2 shows twice as much. The steps of a zoom are frames.
+  void SetCameraScale(float scale, float time);
+  void ScaleAutoRestore(float time, float scale, float delayTime, float restoreTime);
+  void RecoverScale() { SetCameraScale(1, 0.2f); }
+  void RecoverAll();
+  float CurScale() const { return m_CurScale; }
+
+  void Shake(float offset, int times, float allTime, float restoreTime);
+  void ShakeWiggle(float offset, int times, float allTime, float restoreTime);
+
+  /// Hides the world behind an animation that fills the screen.
+  void OnlyShowUISpine(bool value);
+  void CloseCameraEffect();
+
+ private:
+  struct CameraAni {
+    Ref<Camera> mCamera;
+    float mBornSize;  // or field of view
+    float& Size() const;
+  };
+  void Grow(float step);
+  Task Zoom(float scale, int steps, float delayTime = 0, int backSteps = 0);
+
+  Ref<AutoCam> m_AutoCamera;
+  Ref<NewCameraShake> m_Shake;
+  std::vector<CameraAni> m_AniCamraList;
+  float m_CurScale = 1;
+  Task m_ScaleCoroutine;
 };

@@ -82,7 +82,8 @@ void TextLayout::SetText(std::string_view text, float fontSize) {
       const size_t boxes = m_Boxes.size();
       if (tags.Read(text.substr(1, end - 1))) {
         text.remove_prefix(end + 1);
-        if (boxes < m_Boxes.size()) m_Letters.push_back({U' ', m_Boxes.back().size, -1, int(boxes), m_Boxes.back().size});
+        if (boxes < m_Boxes.size())
+          m_Letters.push_back({U' ', m_Boxes.back().size, -1, int(boxes), m_Boxes.back().size});
         continue;
       }
     }

@@ -23,8 +23,8 @@ class TextLayout {
     bool IsBlank() const { return letter <= ' ' && box < 0; }
   };
   struct Line {
-    size_t begin, end;  // among the letters
-    float width;        // without blanks at its end
+    size_t begin, end;        // among the letters
+    float width;              // without blanks at its end
     float top, base, bottom;  // down from the top of the text, so below zero; its letters stand on the base
   };
   struct Box {

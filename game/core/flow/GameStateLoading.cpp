@@ -8,6 +8,7 @@
 #include "game/levels/LevelMgr.h"
 #include "game/levels/SceneMgr.h"
 #include "game/presentation/AudioMananger.h"
+#include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/EffectManager.h"
 #include "game/ui/LoadingPage.h"
@@ -75,8 +76,8 @@ void GameStateLoading::EnterByMap(std::shared_ptr<Template> map) {
   if (Object* part = LevelMgr::Instance().CurPartObj()) part->SetActive(false);
   Object* placed = Place(map, "SpineMapRoot");
   if (placed) {
-    const Object* camera = CameraMgr::Instance().AutoCamera();
-    const Vector3 eye = camera ? camera->Position() : Vector3(0);
+    const AutoCam* camera = CameraMgr::Instance().AutoCamera();
+    const Vector3 eye = camera ? camera->Self().Position() : Vector3(0);
     placed->SetLocalPosition(Vector3(eye.x, eye.y, 0) + MapCorner);
     if (IsNarrow(Window::Size())) {
       placed->SetLocalPosition(NarrowMapPlace);

@@ -1,0 +1,246 @@
+#include "game/input/CheckKeyboardInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/Input.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Time.h"
+#include "game/core/GameEventMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+
+namespace {
+
+constexpr float ClickTime = 0.2f;      // a press as short as this is a click
+constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
+constexpr float StickThreshold = 0.3f;
+
+constexpr PadControl Buttons[] = {
+    PadControl::LeftStickButton, PadControl::RightStickButton, PadControl::DPadUp,      PadControl::DPadDown,
+    PadControl::DPadLeft,        PadControl::DPadRight,        PadControl::Action1,     PadControl::Action2,
+    PadControl::Action3,         PadControl::Action4,          PadControl::LeftTrigger, PadControl::RightTrigger,
+    PadControl::LeftBumper,      PadControl::RightBumper,      PadControl::Select,      PadControl::System,
+    PadControl::Share,           PadControl::TouchPadButton,   PadControl::Back,        PadControl::Start,
+    PadControl::Menu,            PadControl::View};
+
+constexpr std::pair<PadControl, PadControl> RawButtons[] = {
+    {PadControl::Button0, PadControl::Action1},         {PadControl::Button1, PadControl::Action2},
+    {PadControl::Button2, PadControl::Action3},         {PadControl::Button3, PadControl::Action4},
+    {PadControl::Button4, PadControl::LeftBumper},      {PadControl::Button5, PadControl::RightBumper},
+    {PadControl::Button6, PadControl::Back},            {PadControl::Button7, PadControl::Start},
+    {PadControl::Button8, PadControl::LeftStickButton}, {PadControl::Button9, PadControl::RightStickButton}};
+
+struct Axis {
+  PadControl axis, negative, positive;
+};
+constexpr Axis StandardAxes[] = {
+    {PadControl::LeftStickX, PadControl::LeftStickLeft, PadControl::LeftStickRight},
+    {PadControl::LeftStickY, PadControl::LeftStickDown, PadControl::LeftStickUp},
+    {PadControl::RightStickX, PadControl::RightStickLeft, PadControl::RightStickRight},
+    {PadControl::RightStickY, PadControl::RightStickDown, PadControl::RightStickUp}};
+constexpr Axis RawAxes[] = {{PadControl::Analog0, PadControl::LeftStickLeft, PadControl::LeftStickRight},
+                            {PadControl::Analog1, PadControl::LeftStickUp, PadControl::LeftStickDown},
+                            {PadControl::Analog5, PadControl::DPadLeft, PadControl::DPadRight},
+                            {PadControl::Analog6, PadControl::DPadDown, PadControl::DPadUp},
+                            {PadControl::Analog2, PadControl::RightTrigger, PadControl::LeftTrigger}};
+
+const InputMapData& Map() { return BaseDataMananger::Instance().InputMapData(); }
+
+}
+
+bool CheckKeyboardInput::Init() {
+  GameEventMgr::Instance().RegEvent(GameEvent::sceneLoadBegin, this, &CheckKeyboardInput::CleanKey);
+  return true;
+}
+
+void CheckKeyboardInput::CleanUp() {
+  m_CurListeners.clear();
+  CleanKey();
+}
+
+std::shared_ptr<InputListener> CheckKeyboardInput::AddInputListener(const Object* owner) {
+  return m_CurListeners.emplace_back(std::make_shared<InputListener>(owner ? owner->Name() : "listener"));
+}
+
+void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li) { std::erase(m_CurListeners, li); }
+
+// --- what a key's record offers to the listeners
+
+bool CheckKeyboardInput::Offer(const std::vector<InputMapData::EEventFunctionType>& actions, KeyData& data,
+                               TriggerType kind) {
+  bool heard = false;
+  auto offer = [&](InputMapData::EEventFunctionType action) {
+    for (size_t i = 0; i < m_CurListeners.size(); ++i) {
+      const auto listener = m_CurListeners[i];
+      heard = listener->TriggerKey(action, kind, data.Time) || heard;
+    }
+  };
+  for (const auto action : actions) offer(action);
+  offer(InputMapData::EEventFunctionType::AnyKey);
+  return heard;
+}
+
+bool CheckKeyboardInput::OfferOnce(KeyData& data, TriggerType kind) {
+  if (data.IsDone(kind)) return false;
+  const auto actions = Map().GetEventFunctionByKey(data.Key);
+  return !actions.empty() && Offer(actions, data, kind);
+}
+
+void CheckKeyboardInput::DropDone() {
+  std::erase_if(m_CurDownKey, [](const Record& record) {
+    return std::all_of(record->Done.begin(), record->Done.end(), [](bool done) { return done; });
+  });
+}
+
+CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
+  for (const Record& record : m_CurDownKey)
+    if (record->Key == key) return record;
+  return nullptr;
+}
+
+void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
+  if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);
+  const bool stick = std::holds_alternative<PadControl>(key) && raw == PadControl::None &&
+                     std::find(std::begin(Buttons), std::end(Buttons), std::get<PadControl>(key)) == std::end(Buttons);
+  const HandleType used = std::holds_alternative<Key>(key) ? HandleType::PC : HandleType::GamePad;
+  if (!stick && m_CurHandleType != used) {
+    ClearCash();
+    m_CurHandleType = used;
+  }
+
+  Record record = Find(key);
+  if (record) {  // a second press
+    if (OfferOnce(*record, TriggerType::DownUpAndDown)) {
+      record->SetDone(TriggerType::DownUpAndDown);
+      return DropDone();
+    }
+    *record = KeyData(key, raw);
+  } else {
+    record = std::make_shared<KeyData>(key, raw);
+  }
+  const auto held = [this](const KeyValue& other) {
+    const Record found = Find(other);
+    return found && !found->IsReleased();
+  };
+  auto actions = Map().GetEventFunctionByKeyCombo(key, held);
+  if (actions.empty()) actions = Map().GetEventFunctionByKey(key);
+  Offer(actions, *record, TriggerType::Down);
+  record->SetDone(TriggerType::Down);
+  if (!Find(key)) m_CurDownKey.push_back(record);
+}
+
+void CheckKeyboardInput::Release(KeyData& data) {
+  for (const auto kind : {TriggerType::DelayDown, TriggerType::Keeping, TriggerType::TimeAuto}) data.SetDone(kind);
+  if (data.Time > ClickTime) data.SetDone(TriggerType::Click);
+  for (const auto kind : {TriggerType::Click, TriggerType::Up, TriggerType::TimeUp}) {
+    OfferOnce(data, kind);
+    data.SetDone(kind);
+  }
+  if (data.Time <= SecondPressTime) return;
+  data.SetDone(TriggerType::DownUpAndDown);
+  data.SetDone(TriggerType::DownUpNoDown);
+}
+
+void CheckKeyboardInput::Tick(KeyData& data) {
+  data.Time += Time::Delta();
+  const bool bound = !Map().GetEventFunctionByKey(data.Key).empty();
+  if (OfferOnce(data, TriggerType::DelayDown) || !bound) data.SetDone(TriggerType::DelayDown);
+  OfferOnce(data, TriggerType::Keeping);
+  if (!bound) data.SetDone(TriggerType::Keeping);
+  for (const auto kind : {TriggerType::TimeAuto, TriggerType::DownUpNoDown})
+    if (OfferOnce(data, kind)) data.SetDone(kind);
+}
+
+void CheckKeyboardInput::ClearCash() {
+  for (const Record& record : std::exchange(m_CurDownKey, {})) Release(*record);
+}
+
+// --- a frame
+
+void CheckKeyboardInput::Update() {
+  CheckDevices();
+  ListeningGamepad();
+  const auto held = m_CurDownKey;
+  for (const Record& record : held)
+    if (std::find(m_CurDownKey.begin(), m_CurDownKey.end(), record) != m_CurDownKey.end()) Tick(*record);
+  DropDone();
+}
+
+void CheckKeyboardInput::OnKey(Key key) {
+  if (key != Key::None) Press(key);
+  const auto held = m_CurDownKey;
+  for (const Record& record : held)
+    if (const Key* code = std::get_if<Key>(&record->Key); code && !record->IsReleased() && Input::WentUp(*code))
+      Release(*record);
+  DropDone();
+}
+
+void CheckKeyboardInput::MobileKeyUpTrigger(Key code) {
+  if (const Record record = Find(code)) Release(*record);
+  DropDone();
+}
+
+void CheckKeyboardInput::OnFocus(bool focus) {
+  if (!focus) ClearCash();
+}
+
+// --- pads
+
+void CheckKeyboardInput::CheckDevices() {
+  m_CurDeviesType = DeviesType::PC;
+  for (const std::string& name : Pads::Names()) {
+    if (name.find("BETOP") != name.npos) {
+      m_CurDeviesType = DeviesType::BeTop;
+      return;
+    }
+    if (!name.empty()) m_CurDeviesType = DeviesType::XBOX;
+  }
+}
+
+void CheckKeyboardInput::ListeningGamepad() {
+  // whoever waits for any key gets one, and the rest of the frame is void
+  const bool captured = !AnyKeyDownCallback.Empty();
+  for (const PadControl button : Buttons) {
+    if (!Pads::WentDown(button)) continue;
+    Press(button);
+    if (captured) return;
+  }
+  for (const auto& [raw, button] : RawButtons) {
+    if (!Pads::WentDown(raw)) continue;
+    Press(button, raw);
+    if (captured) return;
+  }
+  const auto held = m_CurDownKey;
+  for (const Record& record : held) {
+    const PadControl* control = std::get_if<PadControl>(&record->Key);
+    if (!control || record->IsReleased()) continue;
+    const bool isButton = std::find(std::begin(Buttons), std::end(Buttons), *control) != std::end(Buttons);
+    if (Pads::WentUp(record->Raw != PadControl::None ? record->Raw : *control) && isButton) Release(*record);
+  }
+  ListeningAxes();
+  DropDone();
+}
+
+void CheckKeyboardInput::ListeningAxes() {
+  const bool raw = m_CurDeviesType == DeviesType::BeTop;
+  const bool captured = !AnyKeyDownCallback.Empty();
+  const Axis* const begin = raw ? std::begin(RawAxes) : std::begin(StandardAxes);
+  const Axis* const end = raw ? std::end(RawAxes) : std::end(StandardAxes);
+  for (const Axis* axis = begin; axis != end; ++axis) {
+    const float value = Pads::Value(axis->axis), size = std::abs(value);
+    if (size <= StickThreshold) {  // at rest
+      Record record = Find(axis->negative);
+      if (!record) record = Find(axis->positive);
+      if (record) Release(*record);
+      continue;
+    }
+    // a stick that leans between two directions means the stronger one, and sideways in doubt
+    if (axis->axis == PadControl::LeftStickX && size < std::abs(Pads::Value(PadControl::LeftStickY)) / 2) continue;
+    if (axis->axis == PadControl::LeftStickY && size / 2 < std::abs(Pads::Value(PadControl::LeftStickX))) continue;
+    const PadControl direction = value > 0 ? axis->positive : axis->negative;
+    const Record record = Find(direction);
+    if (record && !record->IsReleased()) continue;
+    Press(direction);
+    if (captured) return;
+  }
+}

@@ -1,0 +1,27 @@
+#include "game/input/InputListener.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+
+void InputListener::AddDelegate(const DelegeteEvent& dEvent) {
+  if (std::find(m_Delegates.begin(), m_Delegates.end(), dEvent) == m_Delegates.end()) m_Delegates.push_back(dEvent);
+}
+
+void InputListener::RemoveDelegate(const DelegeteEvent& dEvent) {
+  const auto found = std::find(m_Delegates.begin(), m_Delegates.end(), dEvent);
+  if (found != m_Delegates.end()) m_Delegates.erase(found);
+}
+
+bool InputListener::TriggerKey(InputMapData::EEventFunctionType eventType, TriggerType tType, float heldTime) const {
+  if (!m_LActive) return false;
+  // A call may change the list, which counts from the next time on.
+  std::vector<Handler<>> calls;
+  for (const DelegeteEvent& one : m_Delegates) {
+    if (one.EventType != eventType || one.TriggerType != tType) continue;
+    if (tType == TriggerType::DownUpAndDown ? one.Time >= heldTime : one.Time < heldTime) calls.push_back(one.Callback);
+  }
+  const std::string name = m_Name;
+  for (const auto& call : calls) Guard(name, [&] { call(); });
+  return !calls.empty();
+}

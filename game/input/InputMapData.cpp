@@ -1,0 +1,130 @@
+#include "game/input/InputMapData.h"
+
+#include "game/core/data/CSVReader.h"
+
+using Action = InputMapData::EEventFunctionType;
+
+namespace {
+
+/// Looks at the bindings that a key belongs to.
+template <class Windows, class GamePad, class F>
+void Visit(const InputMapData::KeyValue& key, Windows& windows, GamePad& gamePad, F look) {
+  if (const Key* code = std::get_if<Key>(&key))
+    look(windows, *code);
+  else
+    look(gamePad, std::get<PadControl>(key));
+}
+
+}
+
+// --- the table
+
+void InputMapData::SetBaseData(const std::string& text) {
+  CSVReader csv(text);
+  csv.SetKeyRow(1);
+  const int function = csv.GetColIndex("function"), windows = csv.GetColIndex("windows"),
+            gamePad = csv.GetColIndex("GamePad");
+  for (int row = 2; row < csv.MaxRow(); ++row) {
+    const auto action = ToolBox::GetEnumByValue<Action>(csv.GetData(row, function));
+    Read(m_Windows, action, csv.GetData(row, windows));
+    Read(m_GamePad, action, csv.GetData(row, gamePad));
+    m_MapKeyUIStr[action] = {csv.GetData(row, windows), csv.GetData(row, gamePad)};
+  }
+  m_MapKeyUIOriginalStr = m_MapKeyUIStr;
+  m_Windows.original = m_Windows.single;
+  m_GamePad.original = m_GamePad.single;
+}
+
+template <class K>
+void InputMapData::Read(Bindings<K>& bindings, Action action, const std::string& cell) {
+  if (cell.empty()) return;
+  std::vector<K> keys;
+  for (const auto name : Split(cell, '-')) keys.push_back(ToolBox::GetEnumByValue<K>(name));
+  const bool combo = keys.size() > 1;
+  if (combo ? bindings.combos.Contains(action) : bindings.single.Contains(action))
+    throw ContentError(fmt::format("{} is bound twice", ToText(action)));
+  if (!combo) {
+    bindings.single[action] = keys[0];
+    return;
+  }
+  const K main = keys.back();
+  keys.pop_back();
+  bindings.combos[action] = {main, keys};
+}
+
+// --- from keys to actions
+
+std::vector<Action> InputMapData::GetEventFunctionByKey(const KeyValue& key) const {
+  std::vector<Action> actions;
+  Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
+    for (const auto& [action, bound] : bindings.single)
+      if (bound == code) actions.push_back(action);
+  });
+  // on a pad the button of the next weapon is the one to use things with
+  if (std::holds_alternative<PadControl>(key))
+    std::replace(actions.begin(), actions.end(), Action::CWAfter, Action::Interaction);
+  return actions;
+}
+
+std::vector<Action> InputMapData::GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const {
+  std::vector<Action> actions;
+  Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
+    for (const auto& [action, combo] : bindings.combos)
+      if (combo.Key == code && std::all_of(combo.PreKey.begin(), combo.PreKey.end(), [&](auto pre) { return held(pre); }))
+        actions.push_back(action);
+  });
+  return actions;
+}
+
+InputMapData::KeyValue InputMapData::GetKeyByFunType(Action type, bool isGamepad) const {
+  if (isGamepad) {
+    const PadControl* control = m_GamePad.single.Find(type);
+    return control ? *control : PadControl::None;
+  }
+  const Key* key = m_Windows.single.Find(type);
+  return key ? *key : Key::None;
+}
+
+// --- other keys
+
+void InputMapData::ChangeControlKey(Action funType, const KeyValue& newkey) {
+  Visit(newkey, m_Windows, m_GamePad, [&](auto& bindings, auto code) {
+    auto* bound = bindings.single.Find(funType);
+    if (!bound) return;
+    *bound = code;
+    auto& names = m_MapKeyUIStr[funType];
+    (std::holds_alternative<Key>(newkey) ? names.pc : names.gamePad) = ToText(code);
+  });
+}
+
+template <class K>
+void InputMapData::Reset(Bindings<K>& bindings, std::string SKeyUIStr::*name) {
+  for (const auto& [action, key] : bindings.original) {
+    bindings.single[action] = key;
+    m_MapKeyUIStr[action].*name = m_MapKeyUIOriginalStr[action].*name;
+  }
+}
+
+void InputMapData::ResetPCKey() { Reset(m_Windows, &SKeyUIStr::pc); }
+void InputMapData::ResetGamePadKey() { Reset(m_GamePad, &SKeyUIStr::gamePad); }
+
+template <class K>
+void InputMapData::Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& list, std::string SKeyUIStr::*name) {
+  for (const auto& [action, key] : list) {
+    SKeyUIStr* names = m_MapKeyUIStr.Find(action);
+    if (!names) {
+      Log::Warning("the settings bind {}, which no key can do", ToText(action));
+      continue;
+    }
+    bindings.single[action] = ToolBox::GetEnumByValue<K>(key);
+    names->*name = key;
+  }
+}
+
+void InputMapData::LoadPCKey(const std::vector<SaveKeyData>& list) { Load(m_Windows, list, &SKeyUIStr::pc); }
+void InputMapData::LoadGamepadKey(const std::vector<SaveKeyData>& list) { Load(m_GamePad, list, &SKeyUIStr::gamePad); }
+
+void InputMapData::CleanUp() {
+  m_Windows.single.Clear();
+  m_GamePad.single.Clear();
+}

@@ -1,0 +1,114 @@
+#include "game/presentation/AutoCam.h"
+
+#include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
+#include "engine/tween/Tween.h"
+
+COMPONENT(AutoCam);
+
+namespace {
+constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
+}
+
+void AutoCam::OnStart() { FindAndTargetPlayer(); }
+void AutoCam::OnFixedStep() { Step(EFollowUpdate::FixedUpdate); }
+
+void AutoCam::OnLate() {
+  Step(EFollowUpdate::LateUpdate);
+  // a move fixes the camera's place, so that the shake of its parent must be put back
+  if (!m_bShake || !m_bMove || !Self().Parent()) return;
+  float shake = Self().Parent()->Position().y;
+  if (m_Limit) shake = std::clamp(shake, RightDown.y, std::max(RightDown.y, LeftUp.y));
+  const Vector3 place = Self().Position();
+  Self().SetPosition(Lerp(place, place + Vector3(0, shake, 0), m_MoveSpeed * ShakeFollow));
+}
+
+void AutoCam::Step(EFollowUpdate update) {
+  if (!m_Target || !m_Target->ActiveInTree()) FindAndTargetPlayer();
+  if (m_UpdateType == update) FollowTarget(Time::Delta());
+}
+
+void AutoCam::FindAndTargetPlayer() {
+  if (Object* player = Object::FindByTag("Player")) SetTarget(player);
+}
+
+void AutoCam::SetTarget(Object* newTransform) { m_Target = newTransform; }
+
+void AutoCam::SetLimit(Vector2 leftUp, Vector2 rightDown) {
+  m_Limit = true;
+  LeftUp = leftUp;
+  RightDown = rightDown;
+}
+
+Vector2 AutoCam::Within(Vector2 place) const {
+  return {std::max(LeftUp.x, std::min(place.x, RightDown.x)), std::max(RightDown.y, std::min(place.y, LeftUp.y))};
+}
+
+Vector3 AutoCam::GetNextCameraPos() const {
+  const Vector3 target = m_Target->Position();
+  const float depth = Self().Position().z;
+  if (m_Limit) return {Within(Vector2(target + m_smoothDis)), depth};
+  return {Vector2(target), IS2DCamera ? depth : target.z};
+}
+
+void AutoCam::FollowTarget(float deltaTime) {
+  if (deltaTime <= 0 || !m_Target || (m_Limit && !m_bFollow)) return;
+  const Vector3 next = GetNextCameraPos();
+  Self().SetPosition(m_isLock ? next : Lerp(Self().Position(), next, m_MoveSpeed * deltaTime));
+}
+
+void AutoCam::SetPosToTarget() {
+  if (!m_Target) return;
+  const Vector2 target(m_Target->Position());
+  Self().SetPosition({m_Limit ? Within(target) : target, Self().Position().z});
+}
+
+void AutoCam::IsSmooth(bool isSmooth) {
+  m_smoothDis = {0, 0, 0};
+  if (isSmooth && m_Target) m_smoothDis = {Vector2(Self().Position() - m_Target->Position()), 0};
+}
+
+void AutoCam::CameraLock(float time) {
+  m_isLock = true;
+  Tween().Wait(time).Then(this, [this] { m_isLock = false; }).RealTime();
+}
+
+void AutoCam::MoveToPos(Vector3 pos, float time) {
+  m_bFollow = false;
+  m_bMove = true;
+  Tween()
+      .Move(&Self(), {pos.x, pos.y, Self().Position().z}, time, Ease::Linear)
+      .Then(this, [this] { m_bMove = false; })
+      .RealTime();
+}
+
+void AutoCam::MoveAutoRestore(Vector3 targetPos, float time, float delayTime, float restoreTime) {
+  m_bFollow = false;
+  m_bMove = true;
+  Tween()
+      .Move(&Self(), {targetPos.x, targetPos.y, Self().Position().z}, time, Ease::Linear)
+      .Then(this, [this] { m_bMove = false; })
+      .Wait(delayTime)
+      .Then(this, [this, restoreTime] { ReturnToTarget(restoreTime); })
+      .RealTime();
+}
+
+void AutoCam::ReturnToTarget(float restoreTime) {
+  Tween way;
+  if (m_Target) {
+    m_bMove = true;
+    way.Move(&Self(), {Within(Vector2(m_Target->Position())), Self().Position().z}, restoreTime, Ease::Linear);
+  }
+  way.Then(this, [this] {
+       m_bFollow = true;
+       m_bMove = false;
+     }).RealTime();
+}
+
+void AutoCam::RotateAutoRestore(float offset, float time, float delayTime, float restoreTime) {
+  Tween()
+      .Turn(&Self(), offset, time, Ease::OutQuart)
+      .Wait(delayTime)
+      .Turn(&Self(), 0, restoreTime, Ease::OutQuart)
+      .RealTime();
+}

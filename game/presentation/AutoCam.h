@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+/// When the camera follows: with the steps of physics, or once a frame after everything has moved.
+enum class EFollowUpdate { FixedUpdate, LateUpdate, ManualUpdate };
+ENUM_NAMES(EFollowUpdate, FixedUpdate, LateUpdate, ManualUpdate)
+
+/// Moves the main camera after the heroine, within the limits of the place. It never turns toward anything. Its own
+/// moves run by the real clock, whatever the game's time does.
+class AutoCam : public Component {
+ public:
+  void OnStart() override;
+  void OnFixedStep() override;
+  void OnLate() override;
+
+  void SetTarget(Object* newTransform);
+  Object* Target() const { return m_Target.Get(); }
+  void FindAndTargetPlayer();
+
+  /// The camera's middle stays within these corners.
+  void SetLimit(Vector2 leftUp, Vector2 rightDown);
+
+  /// Within limits it only follows while it may.
+  void Follow(bool value) { m_bFollow = value; }
+  void RecoverFollow() { m_bFollow = true; }
+  /// Keeps the distance that it has from its target now.
+  void IsSmooth(bool isSmooth);
+  /// Sits on its target for a time.
+  void CameraLock(float time);
+  void SetPosToTarget();
+  Vector3 GetNextCameraPos() const;
+
+  /// Goes there and stays.
+  void MoveToPos(Vector3 pos, float time);
+  /// Goes there, stays for a while, comes back and follows again.
+  void MoveAutoRestore(Vector3 targetPos, float time, float delayTime, float restoreTime);
+  void RotateAutoRestore(float offset, float time, float delayTime, float restoreTime);
+  void SetShake(bool isShake) { m_bShake = isShake; }
+
+  void Fields(auto& f) {
+    f("m_UpdateType", m_UpdateType);
+    f("m_MoveSpeed", m_MoveSpeed);
+    f("IS2DCamera", IS2DCamera);
+  }
+
+  EFollowUpdate m_UpdateType = EFollowUpdate::FixedUpdate;
+  float m_MoveSpeed = 3;
+  bool IS2DCamera = true;  // keeps its own depth
+
+ private:
+  void Step(EFollowUpdate update);
+  void FollowTarget(float deltaTime);
+  Vector2 Within(Vector2 place) const;
+  void ReturnToTarget(float restoreTime);
+
+  Ref<Object> m_Target;
+  bool m_Limit = false;
+  Vector2 LeftUp{0, 0}, RightDown{0, 0};
+  bool m_bFollow = true;
+  Vector3 m_smoothDis{0, 0, 0};
+  bool m_bShake = false, m_bMove = false, m_isLock = false;
+};

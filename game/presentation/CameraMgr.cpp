@@ -1,0 +1,156 @@
+#include "game/presentation/CameraMgr.h"
+
+#include <cmath>
+
+#include "engine/input/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/GameEventMgr.h"
+#include "game/presentation/AutoCam.h"
+#include "game/presentation/NewCameraShake.h"
+
+namespace {
+
+constexpr float Aspect = 16.0f / 9;  // of the picture that places are made for
+constexpr float ZoomStep = 0.01f, ZoomAndBackStep = 0.02f;
+
+/// In single precision, which decides how many there are.
+int Steps(float time, float step) { return int(std::ceil(time / step)); }
+
+}
+
+bool CameraMgr::Init() {
+  GameEventMgr::Instance().RegEvent(GameEvent::sceneLoadEnd, this, &CameraMgr::InitCamera);
+  InitCamera();
+  return true;
+}
+
+float& CameraMgr::CameraAni::Size() const {
+  return mCamera->m_Orthographic ? mCamera->m_Size : mCamera->m_FieldOfView;
+}
+
+void CameraMgr::InitCamera() {
+  m_AutoCamera = nullptr;
+  Object* root = Object::Find("NewCamera");
+  m_Shake = root ? root->GetOrAdd<NewCameraShake>() : nullptr;
+  if (m_Shake) m_Shake->m_AutoCam = AutoCamera();
+
+  m_AniCamraList.clear();
+  if (const Object* main = Object::Find("NewCamera/Main Camera"))
+    for (Camera* camera : main->GetAllBelow<Camera>())
+      m_AniCamraList.push_back({camera, camera->m_Orthographic ? camera->m_Size : camera->m_FieldOfView});
+  const Vector2 screen = Window::Size();
+  const float fit = screen.y > 0 ? Aspect / (screen.x / screen.y) : 1;
+  for (const auto& camera : m_AniCamraList) camera.Size() = camera.mBornSize * fit;
+}
+
+AutoCam* CameraMgr::AutoCamera() {
+  if (m_AutoCamera) return m_AutoCamera.Get();
+  Object* main = Object::Find("NewCamera/Main Camera");
+  m_AutoCamera = main ? main->GetOrAdd<AutoCam>() : nullptr;
+  return m_AutoCamera.Get();
+}
+
+Object* CameraMgr::UISpineRoot() const {
+  const Object* root = Object::Find("NewCamera");
+  return root ? root->Child("Main Camera/UI_SpineRoot") : nullptr;
+}
+
+// --- what the rig does
+
+void CameraMgr::SetCameraTarget(Object* target) {
+  if (AutoCam* rig = AutoCamera()) rig->SetTarget(target);
+}
+void CameraMgr::SetCameraLimit(Vector2 leftUp, Vector2 rightDown) {
+  if (AutoCam* rig = AutoCamera()) rig->SetLimit(leftUp, rightDown);
+}
+void CameraMgr::SetPosToTarget() {
+  if (AutoCam* rig = AutoCamera()) rig->SetPosToTarget();
+}
+void CameraMgr::MoveTo(Vector3 pos, float time) {
+  if (AutoCam* rig = AutoCamera()) rig->MoveToPos(pos, time);
+}
+void CameraMgr::MoveAutoRestore(Vector3 targetPos, float time, float delayTime, float restoreTime) {
+  if (AutoCam* rig = AutoCamera()) rig->MoveAutoRestore(targetPos, time, delayTime, restoreTime);
+}
+void CameraMgr::RotateAutoRestore(float offset, float time, float delayTime, float restoreTime) {
+  if (AutoCam* rig = AutoCamera()) rig->RotateAutoRestore(offset, time, delayTime, restoreTime);
+}
+void CameraMgr::IsSmooth(bool isSmooth) {
+  if (AutoCam* rig = AutoCamera()) rig->IsSmooth(isSmooth);
+}
+void CameraMgr::RecoverFollowMC() {
+  if (AutoCam* rig = AutoCamera()) rig->RecoverFollow();
+}
+void CameraMgr::CameraLock(float time) {
+  if (AutoCam* rig = AutoCamera()) rig->CameraLock(time);
+}
+
+void CameraMgr::RecoverAll() {
+  RecoverFollowMC();
+  RecoverScale();
+  IsSmooth(false);
+}
+
+// --- zoom
+
+void CameraMgr::Grow(float step) {
+  for (const auto& camera : m_AniCamraList)
+    if (camera.mCamera) camera.Size() += step * camera.mBornSize;
+  m_CurScale += step;
+}
+
+Task CameraMgr::Zoom(float scale, int steps, float delayTime, int backSteps) {
+  const float out = (scale - m_CurScale) / float(steps);
+  for (int i = 0; i < steps; ++i) {
+    Grow(out);
+    co_await NextFrame();
+  }
+  if (backSteps == 0) co_return;
+  co_await Seconds(delayTime);
+  const float back = (1 - m_CurScale) / float(backSteps);
+  for (int i = 0; i < backSteps; ++i) {
+    Grow(back);
+    co_await NextFrame();
+  }
+}
+
+void CameraMgr::SetCameraScale(float scale, float time) {
+  m_ScaleCoroutine.Stop();
+  m_ScaleCoroutine = Zoom(scale, Steps(time, ZoomStep));
+}
+
+void CameraMgr::ScaleAutoRestore(float time, float scale, float delayTime, float restoreTime) {
+  m_ScaleCoroutine.Stop();
+  m_ScaleCoroutine = Zoom(scale, Steps(time, ZoomAndBackStep), delayTime, Steps(restoreTime, ZoomAndBackStep));
+}
+
+// --- shaking
+
+void CameraMgr::Shake(float offset, int times, float allTime, float restoreTime) {
+  if (!m_Shake || times < 1 || allTime <= 0) return;
+  AutoCamera()->SetShake(true);
+  m_Shake->Shake(offset, times, int(std::ceil(float(times) * restoreTime / allTime)), allTime / float(times));
+}
+
+void CameraMgr::ShakeWiggle(float offset, int times, float allTime, float restoreTime) {
+  if (!m_Shake || times < 1 || allTime <= 0) return;
+  m_Shake->ShakeWiggle(offset, times, int(std::ceil(float(times) * restoreTime / allTime)), allTime / float(times));
+}
+
+// --- what is seen
+
+void CameraMgr::OnlyShowUISpine(bool value) {
+  if (MyPlayer* heroine = MyPlayer::Instance()) {
+    if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(!value);
+    heroine->HandleControler(!value);
+  }
+  const AutoCam* rig = AutoCamera();
+  for (const char* camera : {"Near Camera", "Far Camera"})
+    ToolBox::SetActiveSafe(rig ? rig->Self().Child(camera) : nullptr, !value);
+}
+
+void CameraMgr::CloseCameraEffect() {
+  if (const AutoCam* rig = AutoCamera()) ToolBox::SetActiveSafe(rig->Self().Child("sun"), false);
+}
