@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/input/Keys.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "game/actors/MyPlayer.h"
@@ -59,10 +60,42 @@ TEST_F(SteeringCommands, AJumpFollowsItsCurve) {
   EXPECT_NEAR(She().Postion().y, 0, 0.1);
 }
 
+TEST_F(SteeringCommands, InTheAirTheyGoTheWayTheySay) {
+  struct {
+    const char* line;
+    Vector2 way;  // in a tenth of a second
+  } const cases[] = {{"angleMove(90,20)", {0, -2}},         {"angleMove(0,20)", {2, 0}},
+                     {"parabolic(this,10,20)", {-1, 2}},    {"duration(this,true)", {0, 0}},
+                     {"slowlyFall(this,10,true)", {0, -1}}, {"specialMove(this,10,0.1)", {0.5f, 0}}};
+  Run("parabolic(this,0,10)");
+  m_Game.Frames(6);
+  for (const bool right : {true, false})
+    for (const auto& [line, way] : cases) {
+      She().SetPostion({0, 10, 0});
+      She().ActionPhysicsEx()->StopMove();
+      Run("duration(this,true)");
+      She().SetActorFace(right);
+      m_Game.Frames(6);
+      const Vector3 from = She().Postion();
+      Run(line);
+      m_Game.Frames(6);
+      const Vector3 moved = She().Postion() - from;
+      EXPECT_NEAR(moved.x, right ? way.x : -way.x, 0.4) << line;
+      EXPECT_NEAR(moved.y, way.y, 0.4) << line;
+    }
+
+  She().mCurKey = Key::A;
+  She().SetActorFace(true);
+  const float from = She().Postion().x;
+  Run("specialMove(this,10,0.1)");
+  m_Game.Frames(6);
+  EXPECT_LT(She().Postion().x, from - 0.3f);
+  EXPECT_EQ(She().LocalScale().x, -1);
+}
+
 TEST_F(SteeringCommands, OthersAreCalledByTheirId) {
   EXPECT_FALSE(Run("setFaceRight(MC,false)"));
   EXPECT_FALSE(She().FaceRight());
-  const std::string id = std::to_string(She().ActorParm().ID);
   EXPECT_FALSE(ScriptMgr::Instance().RunScript("setFaceRight(77,true)"));
   EXPECT_FALSE(Run("faceToCenter(100)"));
   EXPECT_TRUE(She().FaceRight());

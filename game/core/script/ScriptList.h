@@ -14,11 +14,11 @@ struct ScriptItem {
     atOnce,
     waitForTime,       // wait(1.5)
     waitForCondition,  // waitFor(line)
-    waitForDialog,     // until the page that the command opens says so; the next but one, too
-    waitForSpine,      // a comic, which a skip removes
-    waitForCaptions,
-    waitForDialogPao,
-    skip  // skip(true) begins a part that the player may skip, skip(false) ends it
+    waitForDialog,     // until the page that it opens is through
+    waitForSpine,      // a comic: nothing waits for it, but a skip removes it
+    waitForCaptions,   // like the dialogue
+    waitForDialogPao,  // like the dialogue
+    skip               // skip(true) begins a part that the player may skip, skip(false) ends it
   };
 
   std::string Script;

@@ -68,12 +68,9 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
 
 // --- lists
 
-std::shared_ptr<ScriptList> ScriptMgr::Add(std::shared_ptr<ScriptList> list) {
-  return m_ScriptListDic[list->ID()] = std::move(list);
-}
-
 std::shared_ptr<ScriptList> ScriptMgr::CreateScriptList(Object* caller, const std::string& fileName) {
-  auto list = Add(std::make_shared<ScriptList>(caller));
+  auto list = std::make_shared<ScriptList>(caller);
+  m_ScriptListDic[list->ID()] = list;
   if (!fileName.empty()) list->AddScriptFromFile(fileName);
   return list;
 }
@@ -147,6 +144,7 @@ bool ScriptMgr::IsFirstMission(const ScriptList& list) const {
 
 void ScriptMgr::Update() {
   if (m_IsPause) return;
+  m_TickScriptList.clear();
   for (const auto& [id, list] : m_ScriptListDic)
     if (!list->m_missionData) m_TickScriptList.push_back(list);
   // Lines may forget all lists, and then there are none left here either.
@@ -154,7 +152,6 @@ void ScriptMgr::Update() {
     const auto list = m_TickScriptList[i];
     list->Update();
   }
-  m_TickScriptList.clear();
   if (m_IsPause || m_MissionScriptList.empty()) return;
   const auto mission = m_MissionScriptList.front();
   mission->Update();
@@ -211,8 +208,10 @@ void ScriptMgr::Control(bool val) {
 }
 
 bool ScriptMgr::CheckLockMC() const {
-  return std::any_of(m_ScriptListDic.begin(), m_ScriptListDic.end(),
-                     [&](const auto& entry) { return entry.second->IsCutScene && Runs(*entry.second); });
+  return std::any_of(m_ScriptListDic.begin(), m_ScriptListDic.end(), [&](const auto& entry) {
+    const ScriptList& list = *entry.second;
+    return list.IsCutScene && (!list.m_missionData || IsFirstMission(list));
+  });
 }
 
 void ScriptMgr::SetLockMC(bool lock) {

@@ -68,7 +68,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   // --- the heroine meanwhile
   /// Gives the player control over her, or takes it.
   void Control(bool val);
-  /// A cut scene runs.
+  /// A cut scene runs. One that waits in the queue of the quests doesn't count.
   bool CheckLockMC() const;
   /// A script has taken control; only a script gives it back.
   bool LockMC() const { return m_LockMC; }
@@ -90,10 +90,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   using Lists = std::vector<std::shared_ptr<ScriptList>>;
 
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
-  std::shared_ptr<ScriptList> Add(std::shared_ptr<ScriptList> list);
   bool IsFirstMission(const ScriptList& list) const;
-  /// Of the queue, only the first list runs.
-  bool Runs(const ScriptList& list) const { return !list.m_missionData || IsFirstMission(list); }
   void ForgetObjects();
   void onCancelPressedEvent() { Skip(); }
 
