@@ -7,6 +7,7 @@
 #include <stb_rect_pack.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -48,7 +49,11 @@ Picture Measure(const std::string& name, const fs::path& sources, const fs::path
     throw std::runtime_error(name + ": too large for a texture");
   pugi::xml_document drawing;
   drawing.load_file((sources / (name + ".svg")).c_str());
-  picture.border = drawing.document_element().attribute("data-border").value();
+  picture.border = drawing.document_element().attribute("data-border").as_string("0,0,0,0");
+  int sides[4];
+  char rest;
+  if (std::sscanf(picture.border.c_str(), "%d,%d,%d,%d%c", &sides[0], &sides[1], &sides[2], &sides[3], &rest) != 4)
+    throw std::runtime_error(name + ": data-border is left,bottom,right,top, not " + picture.border);
   return picture;
 }
 
@@ -126,7 +131,7 @@ std::string Places(const Page& page, const std::string& texture) {
   std::string lines;
   for (const auto& [name, file, border, width, height, x, y] : page.pictures)
     lines += fmt::format("  <picture name=\"{}\" texture=\"{}\" rect=\"{},{},{},{}\" border=\"{}\"/>\n", name, texture,
-                         x, page.height - y - height, width, height, border.empty() ? "0,0,0,0" : border);
+                         x, page.height - y - height, width, height, border);
   return lines;
 }
 

@@ -11,7 +11,8 @@ constexpr float PixelsPerUnit = 100;
 
 /// A picture by path ("ui/arrow"): a part of a texture that several may share.
 ///
-/// The content file "Pictures" says where each one lies, in pixels from the texture's lower left corner:
+/// The content file "Pictures", which the build writes (cmake/atlas.cpp), says where each one lies, in pixels from the
+/// texture's lower left corner:
 ///
 ///   <pictures>
 ///     <picture name="ui/arrow" texture="atlas/0" rect="2,2,64,32" border="8,8,8,8"/>
