@@ -23,9 +23,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int Shared = 1024;  // as long as they fit into this, folders share a texture
-constexpr int Sizes[] = {Shared, 2048, 4096};
-constexpr int Edge = 1;  // each picture's outermost pixels are repeated around it
+constexpr int Shared = 1024;   // as long as they fit into this, folders share a texture
+constexpr int Largest = 4096;  // what every phone can hold
+constexpr int Edge = 1;        // each picture's outermost pixels are repeated around it
 
 struct Picture {
   std::string name;
@@ -37,15 +37,14 @@ struct Picture {
 
 struct Page {
   std::vector<Picture> pictures;
-  int size = 0;
-  int height = 0;  // of what is used
+  int width, height;
 };
 
 Picture Measure(const std::string& name, const fs::path& sources, const fs::path& drawn) {
   Picture picture{.name = name, .file = drawn / (name + ".png"), .border = "", .width = 0, .height = 0};
   if (!stbi_info(picture.file.c_str(), &picture.width, &picture.height, nullptr))
     throw std::runtime_error(picture.file.string() + ": " + stbi_failure_reason());
-  if (std::max(picture.width, picture.height) + 2 * Edge > std::end(Sizes)[-1])
+  if (std::max(picture.width, picture.height) + 2 * Edge > Largest)
     throw std::runtime_error(name + ": too large for a texture");
   pugi::xml_document drawing;
   drawing.load_file((sources / (name + ".svg")).c_str());
@@ -57,14 +56,14 @@ Picture Measure(const std::string& name, const fs::path& sources, const fs::path
   return picture;
 }
 
-/// Places as many as fit; answers with the others.
+/// Places as many as fit and cuts off the height that isn't needed; answers with the others.
 std::vector<Picture> Pack(Page& page) {
   std::vector<stbrp_rect> rects;
   for (const auto& picture : page.pictures)
     rects.push_back({int(rects.size()), picture.width + 2 * Edge, picture.height + 2 * Edge, 0, 0, 0});
-  std::vector<stbrp_node> nodes(size_t(page.size));
+  std::vector<stbrp_node> nodes(size_t(page.width));
   stbrp_context context;
-  stbrp_init_target(&context, page.size, page.size, nodes.data(), page.size);
+  stbrp_init_target(&context, page.width, page.height, nodes.data(), page.width);
   stbrp_pack_rects(&context, rects.data(), int(rects.size()));
   std::vector<Picture> placed, others;
   page.height = 0;
@@ -81,25 +80,29 @@ std::vector<Picture> Pack(Page& page) {
 
 std::vector<Page> Arrange(const std::map<fs::path, std::vector<Picture>>& folders) {
   std::vector<Page> pages;
-  Page shared{.pictures = {}, .size = Shared};
+  Page shared{{}, Shared, Shared};
   for (const auto& [folder, pictures] : folders) {
-    Page together = shared;
+    Page together{shared.pictures, Shared, Shared};
     together.pictures.insert(together.pictures.end(), pictures.begin(), pictures.end());
     if (Pack(together).empty()) {
       shared = together;
       continue;
     }
     for (auto left = pictures; !left.empty();) {
-      Page page;
-      std::vector<Picture> others;
-      for (const int size : Sizes) {
-        page = {.pictures = left, .size = size};
+      Page page{left, Shared, Shared};
+      auto others = Pack(page);
+      if (others.empty()) {
+        std::swap(page, shared);
+      } else {
+        page = {left, Largest, Largest};
         others = Pack(page);
-        if (others.empty()) break;
+        for (int width = Largest; others.empty() && width > Shared; width -= 128) {
+          Page narrow{left, width, Largest};
+          if (Pack(narrow).empty() && narrow.width * narrow.height < page.width * page.height) page = narrow;
+        }
       }
-      left = others;
-      if (page.size == Shared) std::swap(page, shared);
       if (!page.pictures.empty()) pages.push_back(page);
+      left = others;
     }
   }
   if (!shared.pictures.empty()) pages.push_back(shared);
@@ -107,7 +110,7 @@ std::vector<Page> Arrange(const std::map<fs::path, std::vector<Picture>>& folder
 }
 
 void Draw(const Page& page, const fs::path& file) {
-  const auto stride = size_t(page.size);
+  const auto stride = size_t(page.width);
   std::vector<uint32_t> pixels(stride * size_t(page.height));
   for (const auto& picture : page.pictures) {
     int width, height;
@@ -122,7 +125,7 @@ void Draw(const Page& page, const fs::path& file) {
   }
   // Whole or not at all, since a later run trusts what it finds.
   const fs::path part = file.string() + ".part";
-  if (!stbi_write_png(part.c_str(), page.size, page.height, 4, pixels.data(), page.size * 4))
+  if (!stbi_write_png(part.c_str(), page.width, page.height, 4, pixels.data(), page.width * 4))
     throw std::runtime_error(part.string() + " cannot be written");
   fs::rename(part, file);
 }
