@@ -3,7 +3,10 @@
 #include <pugixml.hpp>
 
 #include "ContentFolders.h"
-#include "engine/render/Picture.h"
+#include "engine/input/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/skeleton/Skeleton.h"
 #include "tests/support/TestEngine.h"
 
 namespace {
@@ -41,10 +44,15 @@ TEST(AtlasTest, EveryPictureIsWholeAndItsEdgeGoesOn) {
   }
 }
 
-TEST(AtlasTest, AFigureIsOfOneTexture) {
-  const TestEngine engine;
-  const auto head = Assets::Load<Picture>("Skeletons/MC/head"), foot = Assets::Load<Picture>("Skeletons/MC/foot");
-  ASSERT_TRUE(head && foot);
-  EXPECT_EQ(head->texture, foot->texture);
-  EXPECT_EQ(head->size, Vector2(46, 54));
+TEST(AtlasTest, AFigureIsDrawnAtOnce) {
+  TestEngine engine;
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {192, 108}}));
+  Object::Create("camera")->Add<Camera>()->Self().SetPosition({0, 0, -60});
+  auto* figure = Object::Create("figure")->Add<Skeleton>();
+  figure->SetData(Assets::Load<SkeletonData>("Skeletons/MC"));
+  ASSERT_TRUE(figure->Play("run", true));
+  engine.Frames(2);
+  EXPECT_EQ(Drawing::Counts().calls, 1);
+  EXPECT_GT(Drawing::Counts().triangles, 20);
+  Window::Close();
 }
