@@ -1,10 +1,146 @@
 #include "game/core/GameTimeMgr.h"
 
+#include <chrono>
 #include <ctime>
+
+#include "engine/scene/Time.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/ui/MainPage.h"
+#include "game/ui/UIManager.h"
+
+struct GameTimeMgr::TimeCount {
+  TimeCountData::STimeCountInfo m_Data;
+  float m_curTime = 0;
+  bool m_Ending = false;  // its script runs, and still sees it
+};
+
+namespace {
+
+MainPage* HUD() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
+
+std::string Localised(const char* key, int number) {
+  return Fill(BaseDataMananger::Instance().LSData().GetText(key), {ToText(number)});
+}
+
+}
+
+bool GameTimeMgr::Init() {
+  setTime(210, 7, 0);
+  BeginGame();
+  return true;
+}
+
+// --- the calendar
+
+void GameTimeMgr::setTime(int year, int month, int hour) {
+  m_Year = year;
+  m_Month = month;
+  m_Hour = hour;
+}
+
+std::string GameTimeMgr::getGameTime() const {
+  return Localised("{0}Year", m_Year) + " " + Localised("{0}Month", m_Month);
+}
+
+std::string GameTimeMgr::getGameTimeOnDay() const { return Localised("{0}Hour", m_Hour); }
+
+// --- countdowns
+
+void GameTimeMgr::AddTimeCount(int id) {
+  if (const auto* info = BaseDataMananger::Instance().GetTimeCountData(id))
+    m_curTimeCount[id] = std::make_shared<TimeCount>(TimeCount{*info});
+}
+
+void GameTimeMgr::Update() {
+  if (TimePause || m_curTimeCount.empty()) return;
+  // The script of one that ends may start and end others.
+  const auto counts = m_curTimeCount;
+  for (const auto& [id, count] : counts) {
+    const auto found = m_curTimeCount.find(id);
+    if (found != m_curTimeCount.end() && found->second == count) Advance(*count);
+  }
+}
+
+void GameTimeMgr::Advance(TimeCount& count) {
+  const auto& data = count.m_Data;
+  if (data.showUI) {
+    // What can't be seen doesn't run out.
+    MainPage* page = HUD();
+    if (!page) return;
+    const float left = data.time - count.m_curTime;
+    page->TimeCountShow(data.countType ? count.m_curTime : left, data.type);
+    if (!data.countType) page->SmokeCountDown(left, data.time);
+  }
+  count.m_curTime += Time::Delta();
+  if (count.m_curTime > data.time) EndTimeCount(data.id);
+}
+
+void GameTimeMgr::EndTimeCount(int id) {
+  const auto found = m_curTimeCount.find(id);
+  if (found == m_curTimeCount.end() || found->second->m_Ending) return;
+  const auto count = found->second;
+  const auto& data = count->m_Data;
+  count->m_Ending = true;
+  if (MainPage* page = data.showUI ? HUD() : nullptr) {
+    page->TimeCountShow(0, "");
+    page->SmokeCountDown(0, 1);
+  }
+  ScriptMgr::Instance().RunScriptByJudgeString(count->m_curTime < data.time ? data.script : data.endScript);
+  // The script may have started it again.
+  const auto now = m_curTimeCount.find(id);
+  if (now != m_curTimeCount.end() && now->second == count) m_curTimeCount.erase(now);
+}
+
+// --- the player's time
 
 TrueTimeData TrueTimeData::Now() {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
   localtime_r(&now, &local);
   return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min};
+}
+
+void GameTimeMgr::BeginGame() { m_LastSaveTime = TrueTimeData::Now(); }
+
+float GameTimeMgr::GetRunTimeHour(const TrueTimeData& now) {
+  auto minutes = [](const TrueTimeData& time) {
+    const std::chrono::sys_days day = std::chrono::year(time.Year) / time.Month / time.Day;
+    return (day.time_since_epoch().count() * 24 + time.Hour) * 60 + time.Minute;
+  };
+  return float(minutes(now) - minutes(std::exchange(m_LastSaveTime, now))) / 60;
+}
+
+std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time) {
+  return fmt::format("{:02}-{:02}-{} {:02}:{:02}", time.Month, time.Day, time.Year, time.Hour, time.Minute);
+}
+
+Task GameTimeMgr::SlowMotion(float timeScale, float time, float delayTime) {
+  co_await Seconds(delayTime);
+  Time::SetScale(timeScale);
+  const double begin = Time::RealNow();
+  while (Time::RealNow() - begin <= time) co_await NextFrame();
+  Time::SetScale(1);
+}
+
+// --- her progress
+
+void GameTimeMgr::Save() {
+  TimeSaveStr save{m_Year, m_Month, m_Hour, {}};
+  for (const auto& [id, count] : m_curTimeCount) save.m_timeCount.push_back({id, count->m_curTime});
+  GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Time);
+}
+
+void GameTimeMgr::Load() {
+  Clear();
+  if (MainPage* page = HUD()) page->EndTimeCountShow();
+  const auto save = GameSaveMgr::Instance().LoadModule<TimeSaveStr>(GameSaveMgr::EModule::Time);
+  if (!save) return setTime(210, 7, 3);
+  setTime(save->m_Year, save->m_Month, save->m_Hour);
+  for (const auto& [id, time] : save->m_timeCount) {
+    AddTimeCount(id);
+    if (!IsTimeCountEnd(id)) m_curTimeCount[id]->m_curTime = time;
+  }
 }

@@ -1,6 +1,11 @@
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Task.h"
 #include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
 
 /// A moment of the real clock, to the minute.
 struct TrueTimeData {
@@ -19,20 +24,69 @@ struct TrueTimeData {
   static TrueTimeData Now();
 };
 
-/// The story's calendar, countdowns and slow motion.
+/// The story's calendar, countdowns, the time played, and slow motion.
 class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
  public:
-  bool TimePause = false;  // countdowns stand still
+  struct STimeCountSaveData {
+    int id = 0;
+    float time = 0;  // that has passed
+    void Fields(auto& f) {
+      f("id", id);
+      f("time", time);
+    }
+  };
+  struct TimeSaveStr {
+    int m_Year = 0;
+    int m_Month = 0;
+    int m_Hour = 0;
+    std::vector<STimeCountSaveData> m_timeCount;
+    void Fields(auto& f) {
+      f("m_Year", m_Year);
+      f("m_Month", m_Month);
+      f("m_Hour", m_Hour);
+      f("m_timeCount", m_timeCount);
+    }
+  };
 
-  void BeginGame() { NotBuilt(); }
-  void setTime(int /*year*/, int /*month*/, int /*hour*/) { NotBuilt(); }
-  void AddTimeCount(int) { NotBuilt(); }
-  void EndTimeCount(int) { NotBuilt(); }
-  bool IsTimeCountEnd(int) const { return true; }
-  void PoseGame(float) {}
+  bool Init() override;
+  void Update() override;
+
+  // --- the calendar of the story, which only scripts move on
+  void setTime(int year, int month, int hour);
+  std::string getGameTime() const;       // "210年 7月"
+  std::string getGameTimeOnDay() const;  // "3时"
+
+  // --- countdowns of the table TimeCountForm
+  /// Starts it, or starts it again.
+  void AddTimeCount(int id);
+  /// Ends it before its time.
+  void EndTimeCount(int id);
+  bool IsTimeCountEnd(int id) const { return !m_curTimeCount.contains(id); }
+  /// Drops them all; none of their scripts runs.
+  void Clear() { m_curTimeCount.clear(); }
+  bool TimePause = false;  // they stand still
+
+  // --- the player's time
+  void BeginGame();
+  /// The hours since the last question, or since the game was begun.
+  float GetRunTimeHour(const TrueTimeData& now);
+  static std::string getTrueGameTimeString(const TrueTimeData& time);  // "03-07-2021 09:05"
+
   /// Slows the game down for this many real seconds, after a delay.
-  void SlowMotion(float, float, float) { NotBuilt(); }
-  void Clear() { NotBuilt(); }
-  void Save() { NotBuilt(); }
-  void Load() { NotBuilt(); }
+  Task SlowMotion(float timeScale, float time, float delayTime);
+  /// A hit holds the fighters, not the time.
+  void PoseGame(float) {}
+
+  void Save();
+  void Load();
+
+ private:
+  struct TimeCount;
+  void Advance(TimeCount& count);
+
+  int m_Year = 0;
+  int m_Month = 0;
+  int m_Hour = 0;
+  TrueTimeData m_LastSaveTime;
+  std::map<int, std::shared_ptr<TimeCount>> m_curTimeCount;
 };

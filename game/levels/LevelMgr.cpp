@@ -35,6 +35,7 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   m_Part = part;
   m_LastPage = page;
   m_PartActive[PartKey(level, part)] = !m_PartActive.contains(PartKey(level, part));
+  m_LevelActive[level] = true;
   m_BornID = bornId;
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     heroine->HandleControler(false);

@@ -1,8 +1,10 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Task.h"
 #include "game/core/Manager.h"
@@ -13,6 +15,19 @@
 /// into parts, templates in "ScenePart", of which one stands at a time.
 class LevelMgr : public GameMgrBase<LevelMgr> {
  public:
+  struct LevelSaveStr {
+    int m_Level = 0;
+    int m_Part = 0;
+    std::vector<bool> m_LevelActive;
+    Vector3 MCPos{0, 0, 0};
+    void Fields(auto& f) {
+      f("m_Level", m_Level);
+      f("m_Part", m_Part);
+      f("m_LevelActive", m_LevelActive);
+      f("MCPos", MCPos);
+    }
+  };
+
   /// Goes to a part of a level. Born id: an actor to stand at, −1 for the saved place, else the part's own.
   void Load(int level, int part, int bornId, UIPage page);
   /// Enters the part in the scene that is loaded.
@@ -27,13 +42,14 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
   void ClearCurPart() { m_CurPartObj = nullptr; }
   bool IsFirstIn(int level, int part) const;
 
-  void Clear() { NotBuilt(); }
-  void Save() { NotBuilt(); }
-  void Load() { NotBuilt(); }
+  // --- progress
+  void Clear();
+  void Save();
+  void Load();
 
   int m_Level = -1;
   int m_Part = 1;
-  Vector3 m_MCSavePos{0, 0, 0};
+  Vector3 m_MCSavePos{0, 0, 0};           // where she saved
   UIPage m_LastPage = UIPage::BeginPage;  // from which the last change of place came
   std::string m_LevelBeginToTarget;       // "1->2"
 
@@ -50,5 +66,7 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
 
   int m_BornID = 0;
   std::map<std::string, bool> m_PartActive;  // whether the last visit was the first, by "level-part"
+  OrderedMap<int, bool> m_LevelActive{{1, false}, {2, false}, {3, false}, {4, false}, {5, false},
+                                      {6, false}, {7, false}, {8, false}, {9, false}};  // entered, by level
   Ref<Object> m_CurPartObj;
 };

@@ -1,15 +1,25 @@
 #pragma once
+#include <array>
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
-#include "engine/base/Math.h"
+#include "engine/base/Event.h"
+#include "engine/base/Fields.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
 
-/// The player's progress, in three slots.
+/// The player's progress, in three slots. Settings and achievements lie beside them, each in a file of its own.
+///
+/// Whoever has something to keep is bound in Register(). He hands over a record of it when his Save is called, and asks
+/// for it again in his Load:
+///
+///   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Time);
+///   if (const auto save = GameSaveMgr::Instance().LoadModule<TimeSaveStr>(GameSaveMgr::EModule::Time)) …
 class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
  public:
+  /// What a file can hold, in its order.
   enum class EModule {
     SaveMgr,
     Mission,
@@ -31,7 +41,7 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
 
   /// What the title page shows of a slot.
   struct SaveInfoStr {
-    int pos = 0;
+    int pos = -1;  // the slot
     int Soul = 0;
     int Coin = 0;
     int Lv = 0;
@@ -39,35 +49,114 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     int Part = 0;
     Vector3 Pos{0, 0, 0};
     std::string GameTime;
-    TrueTimeData TrueTime;
-    TrueTimeData CreateTime;
-    float RunTime = 0;
+    TrueTimeData TrueTime;    // of the last save
+    TrueTimeData CreateTime;  // when this game was begun
+    float RunTime = 0;        // hours played
     int GameLevel = 0;
+    void Fields(auto& f) {
+      f("pos", pos);
+      f("Soul", Soul);
+      f("Coin", Coin);
+      f("Lv", Lv);
+      f("Level", Level);
+      f("Part", Part);
+      f("Pos", Pos);
+      f("GameTime", GameTime);
+      f("TrueTime", TrueTime);
+      f("CreateTime", CreateTime);
+      f("RunTime", RunTime);
+      f("GameLevel", GameLevel);
+    }
+  };
+  struct SaveMgrSaveStr {
+    int keepSaveFileTag = 0;
+    SaveInfoStr m_SaveInfo;
+    void Fields(auto& f) {
+      f("keepSaveFileTag", keepSaveFileTag);
+      f("m_SaveInfo", m_SaveInfo);
+    }
   };
 
-  /// Adds a manager's record to the file that is being written.
-  template <class T>
-  void SaveModule(const T&, EModule) {
-    NotBuilt();
-  }
-  /// A manager's record from the file that was loaded; none when it has no such module.
-  template <class T>
-  std::optional<T> LoadModule(EModule) {
-    return NotBuilt(), std::nullopt;
-  }
+  /// Finds out what is in the slots.
+  bool Init() override;
 
-  void SaveAll() { NotBuilt(); }
-  void LoadAll(int) { NotBuilt(); }
-  void StartNewSave(int) { NotBuilt(); }
-  void RemoveSave(int) { NotBuilt(); }
-  void ResetGame() { NotBuilt(); }
-  bool isHaveSaveFile() const { return false; }
+  // --- for the player
+  /// Writes the slot that is being played, and the settings.
+  void SaveAll();
+  /// Brings back everything but the place: the caller then loads the level.
+  void LoadAll(int pos);
+  /// A new game. The slot's file stays as it is until the first save.
+  void StartNewSave(int pos);
+  void RemoveSave(int pos);
+  bool isHaveSaveFile() const;
   /// The summary of a slot; none when it is empty.
-  const SaveInfoStr* GetSaveInfo(int) const { return nullptr; }
-  const SaveInfoStr* getCurSave() const { return nullptr; }
+  const SaveInfoStr* GetSaveInfo(int pos) const;
+  const SaveInfoStr* getCurSave() const { return GetSaveInfo(m_CurPos); }
+  int CurPos() const { return m_CurPos; }
+
+  // --- for those who have something to keep
+  /// Adds a record to the slot that is being written, or writes the file that the module has for itself.
+  template <class T>
+  void SaveModule(const T& record, EModule module) {
+    pugi::xml_document document;
+    const auto element = document.append_child(Name(module).c_str());
+    FieldWriter writer(element);
+    writer(ElementName<T>().c_str(), record);
+    Write(element, module);
+  }
+  /// The record from the slot that was loaded, or from the module's own file. None when it isn't there or is broken.
+  template <class T>
+  std::optional<T> LoadModule(EModule module) const {
+    const auto file = FileOf(module);
+    const auto element = file ? file->Root().child(Name(module).c_str()) : pugi::xml_node();
+    if (!element) return std::nullopt;
+    T record{};
+    const bool good = Guard(BrokenFile + Name(module), [&] {
+      const std::string name = ElementName<T>();
+      if (!element.child(name.c_str())) file->Fail(element, "there is no " + name);
+      FieldReader(*file, element, FieldReader::Names::Loose)(name.c_str(), record);
+    });
+    return good ? std::optional(std::move(record)) : std::nullopt;
+  }
 
   int KeepSaveFileTag = 1;  // 1: the stored files are of the form that this game writes
   TrueTimeData CreateTime;  // when the current game was begun
+
+ private:
+  static constexpr int Slots = 3;
+  static const std::string BrokenFile;
+
+  /// Records stand under the name of their type; a list of them is an "ArrayOf" that.
+  template <class T>
+  static std::string ElementName() {
+    if constexpr (Record<T>) {
+      constexpr auto name = TypeName<T>();
+      return std::string(name.substr(name.rfind(':') + 1));
+    } else {
+      return "ArrayOf" + ElementName<typename T::value_type>();
+    }
+  }
+  static std::string Name(EModule module);
+  void Write(pugi::xml_node element, EModule module);
+  std::shared_ptr<const XmlFile> FileOf(EModule module) const;
+
+  void Register();
+  template <class T>
+  void Register(EModule module, T* manager) {
+    m_SaveFuncDic[module] = {manager, static_cast<void (T::*)()>(&T::Save)};
+    m_LoadFuncDic[module] = {manager, static_cast<void (T::*)()>(&T::Load)};
+  }
+  void ResetGame();
+  void InitSaveInfo();
+  void Save();
+  void Load();
+
+  std::map<EModule, Callback<>> m_SaveFuncDic;
+  std::map<EModule, Callback<>> m_LoadFuncDic;
+  std::array<std::optional<SaveInfoStr>, Slots> m_SaveInfo;
+  int m_CurPos = 0;
+  std::string m_SaveText;                     // of the slot that is being written
+  std::shared_ptr<const XmlFile> m_LoadFile;  // the slot that was read last
 };
 ENUM_NAMES(GameSaveMgr::EModule, SaveMgr, Mission, Time, Level, Item, AchieveShop, Idea, Interact, MC, XueYin,
            Literature, Guide, tag, SystermSet, Achieve, end)

@@ -1,0 +1,29 @@
+#include "game/actors/MyPlayer.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/levels/LevelMgr.h"
+
+void LevelMgr::Clear() {
+  m_LevelActive.Clear();
+  m_Level = 1;
+  m_Part = 1;
+  m_MCSavePos = {0, 0, 0};
+}
+
+void LevelMgr::Save() {
+  LevelSaveStr save;
+  save.m_Level = m_Level;
+  save.m_Part = m_Part;
+  for (const auto& [level, active] : m_LevelActive) save.m_LevelActive.push_back(active);
+  if (const MyPlayer* player = MyPlayer::Instance()) save.MCPos = player->Postion();
+  GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Level);
+}
+
+void LevelMgr::Load() {
+  Clear();
+  const auto save = GameSaveMgr::Instance().LoadModule<LevelSaveStr>(GameSaveMgr::EModule::Level);
+  if (!save) return;
+  for (size_t i = 0; i < save->m_LevelActive.size(); ++i) m_LevelActive[int(i) + 1] = save->m_LevelActive[i];
+  m_Level = save->m_Level;
+  m_Part = save->m_Part;
+  m_MCSavePos = save->MCPos;
+}

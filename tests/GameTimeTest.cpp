@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Time.h"
+#include "game/core/GameTimeMgr.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "tests/support/TestGame.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+GameTimeMgr& Times() { return GameTimeMgr::Instance(); }
+}
+
+TEST(GameTime, CountsThePlayersHoursToTheMinute) {
+  TestGame game(EGameState_Exit);
+  Times().GetRunTimeHour({2023, 12, 31, 23, 30});
+  EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 1, 1, 0, 40}), 7 / 6.0f);
+  EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 3, 1, 0, 40}), 60 * 24);
+  EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}), "03-07-2021 09:05");
+}
+
+TEST(GameTime, SlowMotionLastsRealSeconds) {
+  TestGame game(EGameState_Exit);
+  Times().SlowMotion(0.2f, 1, 0);
+  game.Frames(2);
+  EXPECT_EQ(Time::Scale(), 0.2f);
+  game.Run(0.95f);
+  EXPECT_EQ(Time::Scale(), 0.2f);
+  game.Run(0.1f);
+  EXPECT_EQ(Time::Scale(), 1);
+}
+
+// --- countdowns
+
+namespace {
+
+std::vector<std::string> s_Said;
+bool Say(const ScriptCaller&, const ScriptParams& param) {
+  s_Said.push_back(param.Text(0));
+  return true;
+}
+
+/// A game with countdowns of its own.
+class Countdowns : public testing::Test {
+ public:
+  Countdowns() {
+    game.Write("Config/TimeCountForm.csv",
+               "note\n"
+               "ID,TimeType,Time,TimeOperate,Script,Script2,UI\n"
+               "1,,2,false,say(early),say(over),false\n"
+               "2,,2,false,say(early)->endTimeCount(2),endTimeCount(2)->say(over),false\n"
+               "3,,2,false,,timeCount(3),false\n"
+               "4,,2,false,,say(over),true\n");
+    game.Restart(EGameState_Exit);
+    ScriptMgr::RegisterScript("say", Say);
+    s_Said.clear();
+  }
+  TestGame game;
+};
+
+}
+
+TEST_F(Countdowns, RunOneScriptWhenTheyAreOverAndAnotherWhenTheyAreEndedEarly) {
+  Times().AddTimeCount(1);
+  game.Run(1.9f);
+  EXPECT_FALSE(Times().IsTimeCountEnd(1));
+  EXPECT_THAT(s_Said, IsEmpty());
+  game.Run(0.2f);
+  EXPECT_TRUE(Times().IsTimeCountEnd(1));
+  EXPECT_THAT(s_Said, ElementsAre("over"));
+
+  Times().AddTimeCount(1);
+  game.Run(0.5f);
+  Times().EndTimeCount(1);
+  game.Frames(1);
+  EXPECT_TRUE(Times().IsTimeCountEnd(1));
+  EXPECT_THAT(s_Said, ElementsAre("over", "early"));
+  EXPECT_TRUE(Times().IsTimeCountEnd(77));
+  Times().AddTimeCount(77);
+  EXPECT_TRUE(Times().IsTimeCountEnd(77)) << "the table has no such countdown";
+}
+
+TEST_F(Countdowns, MayEndAndStartThemselvesInTheirScripts) {
+  Times().AddTimeCount(2);
+  Times().AddTimeCount(3);
+  game.Run(2.1f);
+  EXPECT_THAT(s_Said, ElementsAre("over"));
+  EXPECT_TRUE(Times().IsTimeCountEnd(2));
+  EXPECT_FALSE(Times().IsTimeCountEnd(3));
+}
+
+TEST_F(Countdowns, StandStillInAPauseAndWhereNobodySeesThem) {
+  Times().AddTimeCount(1);
+  Times().AddTimeCount(4);
+  Times().TimePause = true;
+  game.Run(3);
+  Times().TimePause = false;
+  game.Run(1);
+  EXPECT_FALSE(Times().IsTimeCountEnd(1));
+  game.Run(1.1f);
+  EXPECT_TRUE(Times().IsTimeCountEnd(1));
+  EXPECT_FALSE(Times().IsTimeCountEnd(4)) << "there is no display yet";
+}
+
+TEST_F(Countdowns, GoOnFromWhereTheyWereSaved) {
+  Times().AddTimeCount(1);
+  game.Run(1.5f);
+  GameSaveMgr::Instance().SaveAll();
+  game.Run(1);
+  EXPECT_THAT(s_Said, ElementsAre("over"));
+  GameSaveMgr::Instance().LoadAll(0);
+  game.Run(0.4f);
+  EXPECT_FALSE(Times().IsTimeCountEnd(1));
+  game.Run(0.2f);
+  EXPECT_THAT(s_Said, ElementsAre("over", "over"));
+}
