@@ -5,6 +5,8 @@
 #include <fstream>
 #include <random>
 
+#include "engine/input/Keys.h"
+#include "engine/input/Pads.h"
 #include "engine/scene/Files.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
@@ -13,15 +15,15 @@
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/progression/XueYinMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/TestGame.h"
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
 namespace {
+
+using Action = InputMapData::EEventFunctionType;
 
 /// A game that only waits, with a heroine and a folder for its saves.
 class Saves : public testing::Test {
@@ -40,6 +42,7 @@ class Saves : public testing::Test {
   }
   static GameSaveMgr& Mgr() { return GameSaveMgr::Instance(); }
   static SystermMgr& Settings() { return SystermMgr::Instance(); }
+  static InputMapData& Keys() { return BaseDataMananger::Instance().InputMapData(); }
   static MyPlayer& MC() { return *MyPlayer::Instance(); }
 
   TestGame game{EGameState_Exit};
@@ -265,6 +268,14 @@ TEST_F(Saves, FilesOfAnotherFormCountAsOutdatedUntilTheNextSave) {
   EXPECT_TRUE(Settings().m_IsFinishGame);
 }
 
+TEST_F(Saves, APlaceThatDoesntExistLeadsBackToTheTitle) {
+  for (const int level : {99, -7}) {
+    LevelMgr::Instance().Load(level, 1, -1, UIPage::BeginPage);
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    EXPECT_TRUE(game.RunTo(EGameState_LogIn, 20));
+  }
+}
+
 TEST_F(Saves, SlotsThatDontExistAreLeftAlone) {
   Mgr().LoadAll(1);
   for (const int pos : {-1, 3, 1 << 30}) {
@@ -286,8 +297,12 @@ TEST_F(Saves, SettingsOutliveTheGame) {
   Settings().m_CurBSEVoice = 0;
   Settings().MUTE = true;
   Settings().m_CurLoadPos = 2;
+  Keys().ChangeControlKey(Action::Jump, Key::L);
+  Keys().ChangeControlKey(Action::Jump, PadControl::Action4);
   Settings().Save();
   Restart();
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Jump, false), InputMapData::KeyValue(Key::L));
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Jump, true), InputMapData::KeyValue(PadControl::Action4));
   EXPECT_EQ(Settings().Language, LocalSymbolData::Language::English);
   EXPECT_EQ(Settings().m_SceneType, ESceneSizeType::ViewSize);
   EXPECT_EQ(Settings().m_SceneSize, ESceneSize::SceneSize3);

@@ -106,7 +106,10 @@ Task LevelMgr::LoadPart() {
 Task LevelMgr::WaitFor() {
   co_await Seconds(CoverTime);
   co_await LoadPart();
-  if (!m_CurPartObj) co_return;
+  if (!m_CurPartObj) {
+    ScriptMgr::Instance().RunScript("backToTitle()");  // better than to leave the player in the dark
+    co_return;
+  }
   co_await NextFrame();
   SetCameraLimit();
   CreateObjectsByCreateOnEnter();
@@ -167,7 +170,10 @@ int LevelMgr::FindPart() {
 
 void LevelMgr::JudgeLevelPart(const Callback<>& finishCallback) {
   if (m_Level >= 0) return finishCallback();
-  if (const int part = FindPart()) m_Part = part;
+  if (const int part = FindPart())
+    m_Part = part;
+  else
+    ScriptMgr::Instance().RunScript("backToTitle()");
 }
 
 Object* LevelMgr::CurPartObj() {

@@ -77,6 +77,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     }
   };
 
+  static constexpr int Slots = 3;
+
   /// Finds out what is in the slots.
   bool Init() override;
 
@@ -123,7 +125,6 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   TrueTimeData CreateTime;  // when the current game was begun
 
  private:
-  static constexpr int Slots = 3;
   static const std::string BrokenFile;
 
   /// Records stand under the name of their type; a list of them is an "ArrayOf" that.

@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int MaxVolume = 100;
-constexpr int LastSlot = 2;
 
 /// Takes a number from the file, unless it is none of the 0 to last that there are.
 template <class T>
@@ -53,7 +52,7 @@ void SystermMgr::Load() {
   Take(save->m_BGMVoice, MaxVolume, m_CurBGMVoice);
   Take(save->m_BSEVoice, MaxVolume, m_CurBSEVoice);
   MUTE = save->m_MUTE;
-  Take(save->m_CurLoadPos, LastSlot, m_CurLoadPos);
+  Take(save->m_CurLoadPos, GameSaveMgr::Slots - 1, m_CurLoadPos);
   m_IsFinishGame = save->m_IsFinishGame;
   auto& keys = BaseDataMananger::Instance().InputMapData();
   keys.LoadPCKey(save->m_MapKeyWindows);
