@@ -40,11 +40,13 @@ void InputMapData::Read(Bindings<K>& bindings, Action action, const std::string&
   if (cell.empty()) return;
   std::vector<K> keys;
   for (const auto name : Split(cell, '-')) keys.push_back(ToolBox::GetEnumByValue<K>(name));
-  const bool combo = keys.size() > 1;
-  if (combo ? bindings.combos.Contains(action) : bindings.single.Contains(action))
-    throw ContentError(fmt::format("{} is bound twice", ToText(action)));
-  if (!combo) {
+  if (keys.size() == 1) {
+    if (bindings.single.Contains(action)) throw ContentError(fmt::format("{} is bound twice", ToText(action)));
     bindings.single[action] = keys[0];
+    return;
+  }
+  if (bindings.combos.Contains(action)) {
+    Log::Warning("error Key :  {}", cell);
     return;
   }
   const K main = keys.back();

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
@@ -265,4 +266,14 @@ bool ActionPhysics2D::CheckIsObstruct() const {
   if (IsZero(MoveSpeed()) && IsZero(_rig->Velocity().y)) return false;
   return _groundCollider2D->Touches(WhatIsGround & ~WhatIsStep) ||
          (_stepCollider2D->Enabled() && _stepCollider2D->Touches(WhatIsStep));
+}
+
+// --- for those who look
+
+void ActionPhysics2D::DrawShape() const {
+  if (!_ownerCol2D) return;
+  const Bounds box = _ownerCol2D->WorldBounds();
+  const Color color = _IsGrounded ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+  const Vector2 corners[] = {box.min, {box.max.x, box.min.y}, box.max, {box.min.x, box.max.y}};
+  for (size_t i = 0; i < 4; ++i) Lines::Line(corners[i], corners[(i + 1) % 4], color);
 }

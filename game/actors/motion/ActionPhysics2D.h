@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/HasShape.h"
 #include "game/core/MonoBehaviourEx.h"
 
 enum class EPhysicState {
@@ -16,10 +17,12 @@ ENUM_NAMES(EPhysicState, e_null, e_grounded, e_groundedLeave, e_groundedTouch, e
 
 /// How a fighter moves: it asks for speeds, and each fixed step makes them a velocity of its body, along slopes, up to
 /// ledges and walls, through the air and onto platforms. Speeds are units a second, right and up positive.
-class ActionPhysics2D : public MonoBehaviourEx {
+class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
  public:
   void DoAwake() override;
   void DoFixedUpdate() override;
+  /// Its box: green on the ground, red in the air.
+  void DrawShape() const override;
 
   /// Walks at this speed until StopMove, another Move or a landing.
   virtual void Move(float speed);

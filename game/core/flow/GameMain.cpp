@@ -1,6 +1,7 @@
 #include "game/core/flow/GameMain.h"
 
 #include "engine/scene/Classes.h"
+#include "game/actors/WeaponMgr.h"
 #include "game/core/flow/GameMgrDriver.h"
 #include "game/core/flow/LaunchOptions.h"
 #include "game/levels/LevelMgr.h"
@@ -24,7 +25,10 @@ void GameMain::Init() {
   if (auto* system = events ? events->Get<EventSystem>() : nullptr) m_InputEvent.emplace(system);
   Self().KeepAcrossScenes();
   const auto& launch = LaunchOptions::Instance();
-  if (launch.m_Level > 0) LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
+  if (launch.m_Level <= 0) return;
+  // Whoever goes straight to a level has the weapons that lie on the way.
+  for (const int weapon : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(weapon);
+  LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
 }
 
 void GameMain::OnFrame() {
