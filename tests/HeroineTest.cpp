@@ -49,5 +49,5 @@ TEST_F(Heroine, StandsRunsAndComesToAHalt) {
   She().LeftKeeping();
   m_Game.Frames(2);
   EXPECT_FALSE(She().FaceRight());
-  EXPECT_FALSE(m_Game.Logged("error"));
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }

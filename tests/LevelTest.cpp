@@ -23,12 +23,9 @@ class Level : public testing::Test {
   void Begin(std::string_view place) {
     m_Game.Restart(EGameState_LogIn, {place});
     ASSERT_TRUE(m_Game.RunTo(EGameState_Loading));
-    Log::Listen([this](Log::Level level, const std::string& line) {
-      if (level == Log::Level::Error) m_Errors.push_back(line);
-    });
     ASSERT_TRUE(m_Game.RunTo(EGameState_Run));
     m_Game.Run(2);
-    ASSERT_THAT(m_Errors, testing::IsEmpty());
+    ASSERT_THAT(m_Game.m_Errors, testing::IsEmpty());
   }
 
   /// Runs and jumps until she is there; false when she isn't after so many seconds.
@@ -68,7 +65,6 @@ class Level : public testing::Test {
   static Vector3 She() { return MyPlayer::Instance()->Postion(); }
 
   TestGame m_Game;
-  std::vector<std::string> m_Errors;  // since the place began to load
 };
 
 }
@@ -78,5 +74,5 @@ TEST_F(Level, SheRunsFromTheFordToTheEndOfTheWall) {
   EXPECT_TRUE(RunRight(75, {{18}, {22}, {30, true}, {49}, {52.8f}, {56}, {60.5f, true}}, 20))
       << "she came to " << She().x << "," << She().y;
   EXPECT_NEAR(She().y, 11, 0.1);
-  EXPECT_THAT(m_Errors, testing::IsEmpty());
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }

@@ -21,7 +21,6 @@ class Play : public testing::Test {
     m_Game.Restart(EGameState_CG, {"--level=1"});
     EXPECT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Game.Run(3);
-    m_Game.m_Log.clear();
   }
 
   void Hold(Key key, float seconds) {
@@ -74,7 +73,7 @@ TEST_F(Play, TenMinutesOfWildPressesLeaveHerWell) {
     if (Random::Int(0, 10) == 0)
       Pads::Set(controls[Random::Int(0, int(std::size(controls)))], Random::Int(0, 2) == 0 ? 1.0f : 0.0f);
     m_Game.Frames(1);
-    ASSERT_THAT(m_Game.m_Log, testing::Not(testing::Contains(testing::HasSubstr("error")))) << frame;
+    ASSERT_THAT(m_Game.m_Errors, testing::IsEmpty()) << frame;
     m_Game.m_Log.clear();
   }
   for (const Key key : keys) Input::Release(key);

@@ -105,5 +105,5 @@ TEST_F(SteeringCommands, OthersAreCalledByTheirId) {
   EXPECT_EQ(She().ActorParm()._state, ActorState::Normal);
   // Nobody's line moves nobody.
   EXPECT_FALSE(ScriptMgr::Instance().RunScript("move(this,1,3,0.5)"));
-  EXPECT_FALSE(m_Game.Logged("error"));
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }

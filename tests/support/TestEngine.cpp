@@ -9,7 +9,10 @@ TestEngine::TestEngine() {
   std::string folder = (std::filesystem::temp_directory_path() / "heroine-XXXXXX").string();
   if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the test");
   m_Folder = folder;
-  Log::Listen([this](Log::Level, const std::string& line) { m_Log.push_back(line); });
+  Log::Listen([this](Log::Level level, const std::string& line) {
+    m_Log.push_back(line);
+    if (level == Log::Level::Error) m_Errors.push_back(line);
+  });
   Restart();
 }
 

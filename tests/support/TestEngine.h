@@ -24,6 +24,7 @@ class TestEngine {
   /// Whether a line with this text was logged since the last question; forgets all lines.
   bool Logged(std::string_view text);
   std::vector<std::string> m_Log;
+  std::vector<std::string> m_Errors;  // those lines of it that tell of errors
 
   const std::filesystem::path& Folder() const { return m_Folder; }
   Engine& operator*() { return *m_Engine; }
