@@ -52,6 +52,19 @@ TEST_F(Play, KeysSteerHer) {
   EXPECT_EQ(She().Animation()->CurAniName(), "W1_atkA");
 }
 
+TEST_F(Play, SheDropsThroughAPlank) {
+  She().SetPostion({13, 5.5f, 0});
+  m_Game.Run(1);
+  ASSERT_NEAR(She().Postion().y, 5.25, 0.1);
+  Input::Press(Key::S);
+  m_Game.Run(0.5f);
+  Hold(Key::Space, 0.1f);
+  Input::Release(Key::S);
+  m_Game.Run(1);
+  EXPECT_LT(She().Postion().y, 3.5);
+  EXPECT_EQ(She().CurActionState(), EActionState::stand);
+}
+
 TEST_F(Play, APressIsSeenInTheNextPicture) {
   Input::Press(Key::J);
   m_Game.Frames(1);
