@@ -1,5 +1,6 @@
 #include "game/presentation/AutoCam.h"
 
+#include "engine/render/Motion.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 #include "engine/tween/Tween.h"
@@ -45,7 +46,9 @@ Vector2 AutoCam::Within(Vector2 place) const {
 }
 
 Vector3 AutoCam::GetNextCameraPos() const {
-  const Vector3 target = m_Target->Position();
+  // once a frame it goes after what is seen, which moves more evenly than the steps of physics
+  const Vector3 target =
+      m_UpdateType == EFollowUpdate::LateUpdate ? Vector3(Motion::DrawnPlace(*m_Target)[3]) : m_Target->Position();
   const float depth = Self().Position().z;
   if (m_Limit) return {Within(Vector2(target + m_smoothDis)), depth};
   return {Vector2(target), IS2DCamera ? depth : target.z};
@@ -99,10 +102,12 @@ void AutoCam::ReturnToTarget(float restoreTime) {
     m_bMove = true;
     way.Move(&Self(), {Within(Vector2(m_Target->Position())), Self().Position().z}, restoreTime, Ease::Linear);
   }
-  way.Then(this, [this] {
-       m_bFollow = true;
-       m_bMove = false;
-     }).RealTime();
+  way.Then(this,
+           [this] {
+             m_bFollow = true;
+             m_bMove = false;
+           })
+      .RealTime();
 }
 
 void AutoCam::RotateAutoRestore(float offset, float time, float delayTime, float restoreTime) {

@@ -1,6 +1,123 @@
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/Character.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/presentation/AutoCam.h"
+#include "game/presentation/CameraMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt(
-    {"cameraShake", "actorShake", "cameraShakeBySwing", "joystickShake", "joystickShakeKeep", "removeJoystickShake",
-     "cameraMove", "cameraSmooth", "cameraRotate", "cameraScaleHold", "cameraScale", "cameraRecoverScale",
-     "cameraRecover", "cameraLock", "setRestrictRect", "cameraMoveToTarget", "cameraFollowMC", "darkCorner"});
+// How scripts direct the camera, and what shakes: the view, a fighter, the pad.
+
+namespace {
+
+CameraMgr& Cameras() { return CameraMgr::Instance(); }
+
+/// A command that is done at once.
+template <void (*Act)(const ScriptParams&)>
+bool Now(const ScriptCaller&, const ScriptParams& param) {
+  Act(param);
+  return true;
+}
+
+// --- zoom
+
+/// With four arguments it stays for a while and goes back.
+void Scale(const ScriptParams& param) {
+  const float scale = param.Float(0), time = param.Float(1);
+  if (param.Count() > 2)
+    Cameras().ScaleAutoRestore(time, scale, param.Float(2), param.Float(3));
+  else
+    Cameras().SetCameraScale(scale, time);
+}
+
+void RecoverScale(const ScriptParams&) { Cameras().RecoverScale(); }
+void Recover(const ScriptParams&) { Cameras().RecoverAll(); }
+
+// --- where it looks
+
+/// Left, right, top, bottom.
+void RestrictRect(const ScriptParams& param) {
+  Cameras().SetCameraLimit({param.Float(0), param.Float(2)}, {param.Float(1), param.Float(3)});
+}
+
+void Lock(const ScriptParams& param) { Cameras().CameraLock(param.Float(0)); }
+void Smooth(const ScriptParams& param) { Cameras().IsSmooth(param.Bool(0)); }
+
+/// There and back again; the way is told from where it is.
+void Move(const ScriptParams& param) {
+  const Vector3 way(param.Float(0), param.Float(1), 0);
+  const float time = param.Float(2), delayTime = param.Float(3), restoreTime = param.Float(4);
+  if (const AutoCam* rig = Cameras().AutoCamera())
+    Cameras().MoveAutoRestore(rig->Self().Position() + way, time, delayTime, restoreTime);
+}
+
+void Rotate(const ScriptParams& param) {
+  Cameras().RotateAutoRestore(param.Float(0), param.Float(1), param.Float(2), param.Float(3));
+}
+
+/// Stays there until the script calls it back.
+bool MoveToTarget(const ScriptCaller&, const ScriptParams& param) {
+  const auto* actor = ActorObjectMgr::Instance().Get<Actor>(param.Long(0));
+  const float time = param.Float(1);
+  if (actor) Cameras().MoveTo(actor->Postion(), time);
+  return actor;
+}
+
+bool FollowMC(const ScriptCaller&, const ScriptParams&) {
+  Cameras().RecoverFollowMC();
+  return false;
+}
+
+// --- shaking
+
+void Shake(const ScriptParams& param) {
+  if (param.Count() == 4) Cameras().Shake(param.Float(0), param.Int(1), param.Float(2), param.Float(3));
+}
+
+void ShakeBySwing(const ScriptParams& param) {
+  Cameras().ShakeWiggle(param.Float(0), param.Int(1), param.Float(2), param.Float(3));
+}
+
+bool ActorShake(const ScriptCaller& caller, const ScriptParams& param) {
+  const float amplitude = param.Float(0), time = param.Float(1);
+  const int times = param.Int(2);
+  if (auto* who = caller.As<Character>()) who->ShakeAni(amplitude, time, times);
+  return true;
+}
+
+/// The pad's left motor, its right one or, without a last argument, both.
+int Motor(const ScriptParams& param, size_t side) {
+  if (param.Count() != side + 1) return 2;
+  return param.Bool(side) ? 1 : 0;
+}
+
+void JoystickShake(const ScriptParams& param) {
+  CheckKeyboardInput::Instance().ShakingHandle(Motor(param, 4), param.Float(0), param.Float(1), param.Float(2),
+                                               param.Float(3));
+}
+
+void JoystickShakeKeep(const ScriptParams& param) {
+  CheckKeyboardInput::Instance().ShakingKeep(Motor(param, 3), param.Float(0), param.Float(1), param.Float(2));
+}
+
+void RemoveJoystickShake(const ScriptParams&) { CheckKeyboardInput::Instance().RemoveJoystickShake(); }
+
+const bool registered = ScriptMgr::Register({{"cameraScale", Now<Scale>},
+                                             {"cameraScaleHold", Now<Scale>},
+                                             {"cameraRecoverScale", Now<RecoverScale>},
+                                             {"cameraRecover", Now<Recover>},
+                                             {"setRestrictRect", Now<RestrictRect>},
+                                             {"cameraLock", Now<Lock>},
+                                             {"cameraSmooth", Now<Smooth>},
+                                             {"cameraMove", Now<Move>},
+                                             {"cameraRotate", Now<Rotate>},
+                                             {"cameraMoveToTarget", MoveToTarget},
+                                             {"cameraFollowMC", FollowMC},
+                                             {"cameraShake", Now<Shake>},
+                                             {"cameraShakeBySwing", Now<ShakeBySwing>},
+                                             {"actorShake", ActorShake},
+                                             {"joystickShake", Now<JoystickShake>},
+                                             {"joystickShakeKeep", Now<JoystickShakeKeep>},
+                                             {"removeJoystickShake", Now<RemoveJoystickShake>}});
+const bool awaited = ScriptMgr::NotBuilt({"darkCorner"});
+
+}

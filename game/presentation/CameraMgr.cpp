@@ -26,11 +26,11 @@ bool CameraMgr::Init() {
   return true;
 }
 
-float& CameraMgr::CameraAni::Size() const {
-  return mCamera->m_Orthographic ? mCamera->m_Size : mCamera->m_FieldOfView;
-}
+float& CameraMgr::CameraAni::Size() const { return mCamera->m_Orthographic ? mCamera->m_Size : mCamera->m_FieldOfView; }
 
 void CameraMgr::InitCamera() {
+  m_ScaleCoroutine.Stop();
+  m_CurScale = 1;
   m_AutoCamera = nullptr;
   Object* root = Object::Find("NewCamera");
   m_Shake = root ? root->GetOrAdd<NewCameraShake>() : nullptr;
@@ -130,7 +130,7 @@ void CameraMgr::ScaleAutoRestore(float time, float scale, float delayTime, float
 
 void CameraMgr::Shake(float offset, int times, float allTime, float restoreTime) {
   if (!m_Shake || times < 1 || allTime <= 0) return;
-  AutoCamera()->SetShake(true);
+  if (AutoCam* rig = AutoCamera()) rig->SetShake(true);
   m_Shake->Shake(offset, times, int(std::ceil(float(times) * restoreTime / allTime)), allTime / float(times));
 }
 

@@ -13,7 +13,7 @@ class NewCameraShake;
 class CameraMgr : public GameMgrBase<CameraMgr> {
  public:
   bool Init() override;
-  /// Finds the cameras of the scene that was just loaded, and fits them to the screen.
+  /// Finds the cameras of the scene that was just loaded, and fits them to the screen. A zoom ends with its scene.
   void InitCamera();
 
   /// The rig on the main camera; none in a scene without one.
