@@ -40,13 +40,14 @@ void InputMapData::Read(Bindings<K>& bindings, Action action, const std::string&
   if (cell.empty()) return;
   std::vector<K> keys;
   for (const auto name : Split(cell, '-')) keys.push_back(ToolBox::GetEnumByValue<K>(name));
-  if (keys.size() == 1) {
-    if (bindings.single.Contains(action)) throw ContentError(fmt::format("{} is bound twice", ToText(action)));
-    bindings.single[action] = keys[0];
+  const bool combo = keys.size() > 1;
+  if (combo ? bindings.combos.Contains(action) : bindings.single.Contains(action)) {
+    if (!combo || std::is_same_v<K, Key>) throw ContentError(fmt::format("{} is bound twice", ToText(action)));
+    Log::Warning("error Key :  {}", cell);
     return;
   }
-  if (bindings.combos.Contains(action)) {
-    Log::Warning("error Key :  {}", cell);
+  if (!combo) {
+    bindings.single[action] = keys[0];
     return;
   }
   const K main = keys.back();
