@@ -100,14 +100,15 @@ CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
 
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
   if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);
-  const bool stick = std::holds_alternative<PadControl>(key) && raw == PadControl::None &&
-                     std::find(std::begin(Buttons), std::end(Buttons), std::get<PadControl>(key)) == std::end(Buttons);
   const HandleType used = std::holds_alternative<Key>(key) ? HandleType::PC : HandleType::GamePad;
-  if (!stick && m_CurHandleType != used) {
+  if (m_CurHandleType != used) {
     ClearCash();
     m_CurHandleType = used;
   }
+  Hold(key, raw);
+}
 
+void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
   Record record = Find(key);
   if (record) {  // a second press
     if (OfferOnce(*record, TriggerType::DownUpAndDown)) {
@@ -116,7 +117,7 @@ void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
     }
     *record = KeyData(key, raw);
   } else {
-    record = std::make_shared<KeyData>(key, raw);
+    record = m_CurDownKey.emplace_back(std::make_shared<KeyData>(key, raw));
   }
   const auto held = [this](const KeyValue& other) {
     const Record found = Find(other);
@@ -124,17 +125,18 @@ void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
   };
   auto actions = Map().GetEventFunctionByKeyCombo(key, held);
   if (actions.empty()) actions = Map().GetEventFunctionByKey(key);
-  Offer(actions, *record, TriggerType::Down);
   record->SetDone(TriggerType::Down);
-  if (!Find(key)) m_CurDownKey.push_back(record);
+  Offer(actions, *record, TriggerType::Down);
 }
 
 void CheckKeyboardInput::Release(KeyData& data) {
   for (const auto kind : {TriggerType::DelayDown, TriggerType::Keeping, TriggerType::TimeAuto}) data.SetDone(kind);
   if (data.Time > ClickTime) data.SetDone(TriggerType::Click);
+  const auto actions = Map().GetEventFunctionByKey(data.Key);
   for (const auto kind : {TriggerType::Click, TriggerType::Up, TriggerType::TimeUp}) {
-    OfferOnce(data, kind);
-    data.SetDone(kind);
+    if (data.IsDone(kind)) continue;
+    data.SetDone(kind);  // first: a call may let go of the key again
+    if (!actions.empty()) Offer(actions, data, kind);
   }
   if (data.Time <= SecondPressTime) return;
   data.SetDone(TriggerType::DownUpAndDown);
@@ -170,8 +172,7 @@ void CheckKeyboardInput::OnKey(Key key) {
   if (key != Key::None) Press(key);
   const auto held = m_CurDownKey;
   for (const Record& record : held)
-    if (const Key* code = std::get_if<Key>(&record->Key); code && !record->IsReleased() && Input::WentUp(*code))
-      Release(*record);
+    if (const Key* code = std::get_if<Key>(&record->Key); code && Input::WentUp(*code)) Release(*record);
   DropDone();
 }
 
@@ -187,14 +188,20 @@ void CheckKeyboardInput::OnFocus(bool focus) {
 // --- pads
 
 void CheckKeyboardInput::CheckDevices() {
-  m_CurDeviesType = DeviesType::PC;
+  DeviesType kind = DeviesType::PC;
   for (const std::string& name : Pads::Names()) {
     if (name.find("BETOP") != name.npos) {
-      m_CurDeviesType = DeviesType::BeTop;
-      return;
+      kind = DeviesType::BeTop;
+      break;
     }
-    if (!name.empty()) m_CurDeviesType = DeviesType::XBOX;
+    if (!name.empty()) kind = DeviesType::XBOX;
   }
+  if (std::exchange(m_CurDeviesType, kind) == kind) return;
+  // a pad of another kind has other axes: it can't let go of what the last one held
+  const auto held = m_CurDownKey;
+  for (const Record& record : held)
+    if (std::holds_alternative<PadControl>(record->Key)) Release(*record);
+  DropDone();
 }
 
 void CheckKeyboardInput::ListeningGamepad() {
@@ -213,7 +220,7 @@ void CheckKeyboardInput::ListeningGamepad() {
   const auto held = m_CurDownKey;
   for (const Record& record : held) {
     const PadControl* control = std::get_if<PadControl>(&record->Key);
-    if (!control || record->IsReleased()) continue;
+    if (!control) continue;
     const bool isButton = std::find(std::begin(Buttons), std::end(Buttons), *control) != std::end(Buttons);
     if (Pads::WentUp(record->Raw != PadControl::None ? record->Raw : *control) && isButton) Release(*record);
   }
@@ -240,7 +247,7 @@ void CheckKeyboardInput::ListeningAxes() {
     const PadControl direction = value > 0 ? axis->positive : axis->negative;
     const Record record = Find(direction);
     if (record && !record->IsReleased()) continue;
-    Press(direction);
-    if (captured) return;
+    if (captured) return AnyKeyDownCallback(direction);
+    Hold(direction);  // a stick may drift, so it doesn't count as the device in use
   }
 }

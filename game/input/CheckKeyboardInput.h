@@ -62,6 +62,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   using Record = std::shared_ptr<KeyData>;
 
   void Press(const KeyValue& key, PadControl raw = PadControl::None);
+  void Hold(const KeyValue& key, PadControl raw = PadControl::None);
   void Release(KeyData& data);
   Record Find(const KeyValue& key) const;
 
