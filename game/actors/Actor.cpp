@@ -29,9 +29,17 @@ void Actor::SetTransform() {
   Self().SetLocalRotation(_actorParm->_eulerAngles);
 }
 
+/// An actor from the pool begins before its children are switched on, so their own flags have to tell.
+static Skeleton* FirstActiveSkeleton(const Object& object) {
+  if (auto* skeleton = object.Get<Skeleton>()) return skeleton;
+  for (const Object* child : object.Children())
+    if (auto* skeleton = child->Active() ? FirstActiveSkeleton(*child) : nullptr) return skeleton;
+  return nullptr;
+}
+
 void Actor::InitAnimation() {
   m_Animation = Self().GetOrAdd<SpineAnimation>();
-  auto* skeleton = Self().GetBelow<Skeleton>();
+  auto* skeleton = FirstActiveSkeleton(Self());
   m_Animation->SetSkeleton(skeleton);
   if (!skeleton) return;
   if (m_AniID == 0) RegisterSkeleton();
