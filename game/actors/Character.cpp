@@ -37,6 +37,9 @@ void Character::Init() {
   Actor::Init();
   if (auto* skeleton = Animation()->Skeleton()) skeleton->m_Order = 1;
   _behaviorData = {};
+  // whatever an earlier life was in the middle of
+  m_CurTouchType = TouchType::Walk;
+  CanBeGrap = isArmor = m_bSuperArmor = isDefence = IsInChaos = false;
   if (!m_NoChangeObj) m_NoChangeObj = Object::Create("noChangeFace", &Self());
   m_NoChangeObj->SetScale({1, 1, 1});
   InitActionStateSystem();
