@@ -54,6 +54,7 @@ void ActionStateHurt::HitGround() {
   m_CurState = SubState::FluFalling;
   m_FluState = FluFalling::HitGround;
   PlaySpine(ESpineAni::HitGroundHurt, false);
+  m_Character().CanBeGrap = true;
   m_Character().CanBePush = false;
 }
 
@@ -95,7 +96,6 @@ void ActionStateHurt::OnAnimationEnd() {
     m_CurState = SubState::None;
     m_FluState = FluFalling::None;
     m_Character().ActorParm()._state = ActorState::Normal;
-    m_Character().CanBeGrap = false;
     SetFinished(true);
   }
 }
@@ -105,6 +105,7 @@ void ActionStateHurt::End() {
   m_Character().HurtFinish(m_Character().ActorParm().ID);
   if (!m_Character().ActorParm()._canPushOther) m_Character().CanBePush = true;
   m_Character().ActorParm()._state = ActorState::Normal;
+  m_Character().CanBeGrap = false;
   m_CurState = SubState::None;
   m_bCanChangeAttack = m_bCanChangeRoll = false;
   m_isDead = false;
