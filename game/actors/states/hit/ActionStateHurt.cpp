@@ -64,6 +64,11 @@ void ActionStateHurt::Retreat() {
 }
 
 void ActionStateHurt::TouchGround() {
+  // who died in a jump or of a poison wasn't hurt by anything yet
+  if (m_isDead && _stateSystem.CurState() != this && !_stateSystem.ChangeState(EActionState::hurt)) {
+    _stateSystem.ChangeState(EActionState::dead);
+    return;
+  }
   if (m_bIsFallDown)
     LieOnGround(ESpineAni::HitGroundH);
   else
