@@ -12,10 +12,11 @@ COMPONENT(ActionPhysics2D);
 
 namespace {
 
-constexpr float SkinWidth = 0.05f;   // the gap between feet and ground
-constexpr float ProbeRise = 0.1f;    // rays begin this far above the feet
-constexpr float TouchReach = 100;    // how deep the ground below is looked for
-constexpr float StepHeight = 0.25f;  // of the box: the shape that meets platforms
+constexpr float SkinWidth = 0.05f;              // the gap between feet and ground
+constexpr float ProbeRise = 0.1f;               // rays begin this far above the feet
+constexpr float StandingReach = 2 * ProbeRise;  // what such a ray meets within this carries the fighter
+constexpr float TouchReach = 100;               // how deep the ground below is looked for
+constexpr float StepHeight = 0.25f;             // of the box: the shape that meets platforms
 constexpr Vector2 Down{0, -1};
 
 bool IsPositive(float value) { return value > std::numeric_limits<float>::denorm_min(); }
@@ -93,11 +94,7 @@ void ActionPhysics2D::PlaceProbe(Vector2 point) {
 // --- what is below and ahead
 
 RayHit ActionPhysics2D::GroundBelow(unsigned mask, float checkDis) const {
-  return Physics::Ray(Probe() + Vector2(0, ProbeRise), Down, checkDis + 2 * ProbeRise, mask);
-}
-
-RayHit ActionPhysics2D::AnyGroundBelow(unsigned mask) const {
-  return Physics::Ray(Probe() + Vector2(0, ProbeRise), Down, TouchReach, mask);
+  return Physics::Ray(Probe() + Vector2(0, ProbeRise), Down, checkDis + StandingReach, mask);
 }
 
 /// Where it will stand after this step, if a walkable slope leads there.
@@ -155,14 +152,18 @@ void ActionPhysics2D::DoFixedUpdate() {
   if (rising || !CanStandOnStep) mask &= ~WhatIsStep;
 
   _lastIsGrounded = _IsGrounded;
-  KeepGrounded(mask);
+  RayHit below = GroundBelow(mask, TouchReach);
+  if (KeepGrounded(below)) below = GroundBelow(mask, TouchReach);
 
   // drawn onto a platform just below
   if (_enableAdsorption && !_lastIsGrounded && _rig->Velocity().y < 0)
-    if (const RayHit step = GroundBelow(WhatIsStep, _adsorptionDis)) PlaceProbe(step.point);
+    if (const RayHit step = GroundBelow(WhatIsStep, _adsorptionDis)) {
+      PlaceProbe(step.point);
+      below = GroundBelow(mask, TouchReach);
+    }
 
   // standing or not
-  const RayHit ground = GroundBelow(mask, 0);
+  const RayHit ground = below && below.distance <= StandingReach ? below : RayHit();
   _IsGrounded = bool(ground);
   _curCollider = ground.collider;
   if (_isSetJumpSpeed && IsPositive(JumpSpeed()))
@@ -170,11 +171,13 @@ void ActionPhysics2D::DoFixedUpdate() {
   else if (ground)
     CurGround = &ground.collider->Self();
 
-  ChangCollider2DShape(mask);
+  ChangCollider2DShape(below);
   SetPhysicState();
   if (!IsOn()) return;  // whoever heard of the landing may have put it away
-  if (PhysicState == EPhysicState::e_groundedTouch)
-    if (const RayHit touch = AnyGroundBelow(mask)) PlaceProbe(touch.point + Vector2(0, SkinWidth));
+  if (PhysicState == EPhysicState::e_groundedTouch) {
+    below = GroundBelow(mask, TouchReach);
+    if (below) PlaceProbe(below.point + Vector2(0, SkinWidth));
+  }
   _stepCollider2D->SetEnabled(PhysicState != EPhysicState::e_jumpUp && CanStandOnStep);
 
   // velocity
@@ -192,28 +195,25 @@ void ActionPhysics2D::DoFixedUpdate() {
   }
 
   if (_IsGrounded != _lastIsGrounded && _enableGravity) _rig->SetGravityScale(_IsGrounded ? 0 : _orgGravityScale);
-  const RayHit touch = AnyGroundBelow(mask);
-  _lastGroundTouchPos = touch ? touch.point + Vector2(0, SkinWidth) : Probe();
+  _lastGroundTouchPos = below ? below.point + Vector2(0, SkinWidth) : Probe();
 }
 
-/// Whoever walks stays on the ground, downhill and over small drops; a steep drop lets go.
-void ActionPhysics2D::KeepGrounded(unsigned mask) {
-  if (!_lastIsGrounded || PhysicState == EPhysicState::e_groundedLeave) return;
-  const RayHit ground = GroundBelow(mask, 0);
-  if (ground && glm::distance(ground.point + Vector2(0, SkinWidth), Probe()) < 0.00001f) return;
-  const RayHit touch = AnyGroundBelow(mask);
-  if (!touch) return;
-  const Vector2 place = touch.point + Vector2(0, SkinWidth);
+/// Whoever walks stays on the ground, downhill and over small drops; a steep drop lets go. True when it was moved.
+bool ActionPhysics2D::KeepGrounded(const RayHit& below) {
+  if (!_lastIsGrounded || PhysicState == EPhysicState::e_groundedLeave || !below) return false;
+  const Vector2 place = below.point + Vector2(0, SkinWidth);
+  if (glm::distance(place, Probe()) < 0.00001f) return false;
   const Vector2 direction(IsPositive(MoveSpeed()) ? 1 : -1, 0);
-  if (Angle(direction, place - _lastGroundTouchPos) < float(MaxGroundAngle)) PlaceProbe(place);
+  if (Angle(direction, place - _lastGroundTouchPos) >= float(MaxGroundAngle)) return false;
+  PlaceProbe(place);
+  return true;
 }
 
 /// Pulls in the lower corner behind the motion, so that it doesn't hang on the slope that was just left.
-void ActionPhysics2D::ChangCollider2DShape(unsigned mask) {
+void ActionPhysics2D::ChangCollider2DShape(const RayHit& below) {
   const bool mirrored = !IsPositive(Self().WorldScale().x);
   const bool backward = IsPositive(MoveSpeed()) == mirrored;
-  const RayHit touch = AnyGroundBelow(mask);
-  const bool canStand = !touch || Angle({1, 0}, Slope(touch)) < float(MaxGroundAngle);
+  const bool canStand = !below || Angle({1, 0}, Slope(below)) < float(MaxGroundAngle);
   const bool turned = backward == _lastIsForwordRight && !IsZero(MoveSpeed());
   if (!turned && (canStand == _lastCanStand || !_IsGrounded)) return;
   auto choose = [&](const PhysicsColliderPoints& points) -> const std::vector<Vector2>& {

@@ -87,11 +87,10 @@ class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
   Vector2 Probe() const;
   void PlaceProbe(Vector2 point);
   RayHit GroundBelow(unsigned mask, float checkDis) const;
-  RayHit AnyGroundBelow(unsigned mask) const;
   RayHit NextGround(unsigned mask) const;
 
-  void KeepGrounded(unsigned mask);
-  void ChangCollider2DShape(unsigned mask);
+  bool KeepGrounded(const RayHit& below);
+  void ChangCollider2DShape(const RayHit& below);
   void SetPhysicState();
   void FollowSlope(const RayHit& ground, unsigned mask);
   bool CheckIsObstruct() const;
