@@ -61,17 +61,18 @@ void SpineAnimation::DoUpdate() {
   const bool lapped = _skAnima->m_Loop && _skAnima->TrackTime() > _skAnima->Clip()->Duration();
   if (lapped || _needInit) {
     _skAnima->SetTrackTime(0);
-    _curEventList = _skAniData->GetAniDataByName(_curAniName).EventList;
+    _curEventList.clear();
+    for (const auto& event : _skAniData->GetAniDataByName(_curAniName).EventList) _curEventList.push_back(&event);
     _needInit = false;
     if (frame == 0) return;
   }
   // Whoever hears an event may begin another clip, or put this actor away: then the rest of this one is void.
   for (size_t i = 0; i < _curEventList.size();) {
-    if (_curEventList[i].FramesCount > frame) {
+    const AniEventSubData& due = *_curEventList[i];
+    if (due.FramesCount > frame) {
       ++i;
       continue;
     }
-    const AniEventSubData due = std::move(_curEventList[i]);
     _curEventList.erase(_curEventList.begin() + ptrdiff_t(i));
     if (!_forUI || due.DataName != "PlayAudio") Event(std::string(_curAniName), {due.DataName, due.EventString});
     if (_needInit || !IsOn()) return;

@@ -60,7 +60,7 @@ class SpineAnimation : public MonoBehaviourEx {
   Ref<::Skeleton> _skAnima;
   Listener Event;
   const SpineAniData* _skAniData = nullptr;
-  std::vector<AniEventSubData> _curEventList;
+  std::vector<const AniEventSubData*> _curEventList;  // what is still to come in this lap
   int _curFrameCount = -1;
   bool _needInit = false;
   bool _forUI = false;
