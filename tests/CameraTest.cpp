@@ -25,11 +25,8 @@ class CameraCommands : public testing::Test {
     m_Game.Restart(EGameState_CG, {"--level=1"});
     EXPECT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Game.Run(3);
-    m_Game.m_Log.clear();
   }
-  ~CameraCommands() override {
-    EXPECT_THAT(m_Game.m_Log, testing::Not(testing::Contains(testing::HasSubstr("error"))));
-  }
+  ~CameraCommands() override { EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty()); }
 
   static bool Run(const std::string& line) { return ScriptMgr::Instance().RunScript(line, &She()); }
   void RunRight(float to) {
