@@ -329,6 +329,24 @@ TEST_F(States, WhoIsPutAwayInFlightBeginsAnew) {
   EXPECT_EQ(Swordman::s_Deaths, 0);
 }
 
+TEST_F(States, WhoDiesInTheThrowGetsUpNoMore) {
+  Swordman* monster = Swordman::Create(1, 0);
+  m_Game.Frames(20);
+  KnockDown(*monster);
+  She().SetPostion({-1.5f, Floating, 0});
+  She().Grap();
+  m_Game.Frames(60);
+  She().PlayerAttack(AttackType::K, Trigger::down);
+  for (int i = 0; i < 60 && monster->ActionPhysicsEx()->_IsGrounded; ++i) m_Game.Frames(1);
+  m_Game.Frames(3);
+  EXPECT_FALSE(monster->ActionPhysicsEx()->_IsGrounded);
+  monster->Property()->reduceCurHP(HP);
+  EXPECT_EQ(monster->CurActionState(), beGraped);
+  m_Game.Frames(300);
+  EXPECT_EQ(Swordman::s_Deaths, 1);
+  EXPECT_FALSE(monster->Active());
+}
+
 TEST_F(States, AThousandFightersDieOnceEachAndLeaveNothing) {
   constexpr int Rounds = 10, Fighters = 100;
   struct Count {

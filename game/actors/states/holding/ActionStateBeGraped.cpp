@@ -41,6 +41,12 @@ void ActionStateBeGraped::OnAnimationEnd() {
   }
 }
 
+void ActionStateBeGraped::TouchGround() {
+  ChangeState(State::BeThrough3);
+  // killed in flight: refused for now, its death comes when this state ends
+  if (m_Character().m_CurTouchType == Character::TouchType::Dead) _stateSystem.ChangeState(EActionState::dead);
+}
+
 void ActionStateBeGraped::End() {
   ActionStateBase::End();
   m_Character().ActorParm()._state = ActorState::Normal;

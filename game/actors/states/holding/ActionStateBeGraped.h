@@ -20,7 +20,7 @@ class ActionStateBeGraped : public ActionStateBase, public Tracked {
  private:
   enum class State { Begin, Idle, Hurt, BeThrough1, BeThrough2, BeThrough3 };
   void ChangeState(State state);
-  void TouchGround() { ChangeState(State::BeThrough3); }
+  void TouchGround();
 
   State m_CurState = State::Begin;
   bool m_bAniFinish = false;   // over with this clip
