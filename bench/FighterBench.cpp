@@ -109,7 +109,7 @@ void Measure(benchmark::State& state, TestGame& game, F steer) {
     game.Frames(1);
   };
   while (frame < 600) run();
-  if (game.Logged("error")) return state.SkipWithError("the game reports an error");
+  if (!game.m_Errors.empty()) return state.SkipWithError("the game reports an error");
   Log::SetOn(false);
   const int64_t before = Allocations();
   PartTimes::Clear();
