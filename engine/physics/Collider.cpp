@@ -41,15 +41,13 @@ void Collider::SetFriction(float friction) { Set(m_Friction, std::max(friction, 
 void Collider::SetBounciness(float bounciness) { Set(m_Bounciness, std::max(bounciness, 0.0f)); }
 void BoxCollider::SetSize(Vector2 size) { Set(m_Size, size); }
 void CircleCollider::SetRadius(float radius) { Set(m_Radius, radius); }
+void PointsCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
 
 void Collider::SetTrigger(bool trigger) {
   if (m_Trigger == trigger) return;
   m_Trigger = trigger;
   if (m_Live) Simulation::Get().Retype(*this);
 }
-
-void PolygonCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
-void EdgeCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
 
 bool Collider::Touches(unsigned layers) const {
   if (!m_Live) return false;
@@ -100,14 +98,9 @@ Collider::Kind CircleCollider::Trace(std::vector<Vector2>& points) const {
   return Kind::Disc;
 }
 
-Collider::Kind PolygonCollider::Trace(std::vector<Vector2>& points) const {
+Collider::Kind PointsCollider::Trace(std::vector<Vector2>& points) const {
   points.insert(points.end(), m_Points.begin(), m_Points.end());
-  return Kind::Area;
-}
-
-Collider::Kind EdgeCollider::Trace(std::vector<Vector2>& points) const {
-  points.insert(points.end(), m_Points.begin(), m_Points.end());
-  return Kind::Line;
+  return m_Kind;
 }
 
 bool FromText(std::string_view text, PointList& points) {

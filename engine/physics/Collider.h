@@ -111,8 +111,8 @@ struct PointList : std::vector<Vector2> {
 };
 bool FromText(std::string_view text, PointList& points);
 
-/// Any outline, with or without dents, either way round.
-class PolygonCollider final : public Collider {
+/// Its points, one after the other.
+class PointsCollider : public Collider {
  public:
   const std::vector<Vector2>& Points() const { return m_Points; }
   void SetPoints(const std::vector<Vector2>& points);
@@ -122,23 +122,23 @@ class PolygonCollider final : public Collider {
     f("points", m_Points);
   }
 
+ protected:
+  explicit PointsCollider(Kind kind) : m_Kind(kind) {}
+
  private:
   Kind Trace(std::vector<Vector2>& points) const override;
+  const Kind m_Kind;
   PointList m_Points;
 };
 
-/// A line from point to point, solid from both sides: floors and walls.
-class EdgeCollider final : public Collider {
+/// Any outline, with or without dents, either way round.
+class PolygonCollider final : public PointsCollider {
  public:
-  const std::vector<Vector2>& Points() const { return m_Points; }
-  void SetPoints(const std::vector<Vector2>& points);
+  PolygonCollider() : PointsCollider(Kind::Area) {}
+};
 
-  void Fields(auto& f) {
-    Collider::Fields(f);
-    f("points", m_Points);
-  }
-
- private:
-  Kind Trace(std::vector<Vector2>& points) const override;
-  PointList m_Points;
+/// A line from point to point, solid from both sides: floors and walls.
+class EdgeCollider final : public PointsCollider {
+ public:
+  EdgeCollider() : PointsCollider(Kind::Line) {}
 };
