@@ -57,7 +57,7 @@ void FollowDisplay() {
 }
 
 void KeepPace() {
-  if (s_PicturesPerSecond == 0) return;
+  if (s_PicturesPerSecond == 0) return glFinish();  // or pictures that wait to be drawn fill the memory
   const Clock::duration length =
       std::chrono::duration_cast<Clock::duration>(std::chrono::seconds(1)) / s_PicturesPerSecond;
   s_Due = std::max(s_Due + length - (s_DisplayHoldsPace ? DisplayRoom : Clock::duration()), Clock::now());
