@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
@@ -40,6 +41,7 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     heroine->HandleControler(false);
     heroine->SetPostion(Nowhere);
+    if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(false);
   }
   if (Scenes::Active() == std::to_string(m_Level)) return InitLevelData();
   ActorObjectMgr::Instance().ClearActorCache();
@@ -85,8 +87,11 @@ void LevelMgr::ClearByScene() {
 
 void LevelMgr::InitLevelData() {
   const Ref<Object> old = m_CurPartObj;
-  // the transition covers the screen first
-  if (!UIManager::Instance().Open<UIPageBase>(UIPage::TransitionPage, true) && old) old->Destroy();
+  // the transition covers the screen first; without it the place is put together in the dark
+  if (!UIManager::Instance().Open<UIPageBase>(UIPage::TransitionPage, true)) {
+    if (old) old->Destroy();
+    CameraMgr::Instance().SetOn(false);
+  }
   WaitFor();
 }
 
@@ -120,7 +125,9 @@ Task LevelMgr::WaitFor() {
   MyPlayer* heroine = MyPlayer::Instance();
   heroine->HandleControler(true);
   heroine->SetPostion({born.x, born.y, heroine->Postion().z});
+  if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(true);
   heroine->InitCameraFollow();
+  CameraMgr::Instance().SetOn(true);
   ScriptMgr::Instance().SetPause(false);
   GameTimeMgr::Instance().TimePause = false;
   ResetUIPage();

@@ -141,6 +141,11 @@ void CameraMgr::ShakeWiggle(float offset, int times, float allTime, float restor
 
 // --- what is seen
 
+void CameraMgr::SetOn(bool on) {
+  for (const auto& camera : m_AniCamraList)
+    if (camera.mCamera) camera.mCamera->SetEnabled(on);
+}
+
 void CameraMgr::OnlyShowUISpine(bool value) {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(!value);

@@ -43,6 +43,8 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   void Shake(float offset, int times, float allTime, float restoreTime);
   void ShakeWiggle(float offset, int times, float allTime, float restoreTime);
 
+  /// Off, they show nothing.
+  void SetOn(bool on);
   /// Hides the world behind an animation that fills the screen.
   void OnlyShowUISpine(bool value);
   void CloseCameraEffect();
