@@ -4,6 +4,7 @@
 #include "engine/scene/Object.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
+#include "game/actors/CharacterShader.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -50,4 +51,19 @@ TEST_F(Heroine, StandsRunsAndComesToAHalt) {
   m_Game.Frames(2);
   EXPECT_FALSE(She().FaceRight());
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
+
+TEST_F(Heroine, LeavesPicturesBehindThatFade) {
+  auto ghosts = [] {
+    int count = 0;
+    for (const Object* object : Object::Roots()) count += object->Name() == "ghost" && object->Active();
+    return count;
+  };
+  auto* shader = She().Self().GetOrAdd<CharacterShader>();
+  shader->SetGhostEffect(true);
+  m_Game.Run(1);
+  EXPECT_THAT(ghosts(), testing::AllOf(testing::Ge(5), testing::Le(8)));
+  shader->SetGhostEffect(false);
+  m_Game.Run(0.5f);
+  EXPECT_EQ(ghosts(), 0);
 }

@@ -3,7 +3,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/core/NotBuilt.h"
+#include "game/actors/GhostTrail.h"
 
 COMPONENT(CharacterShader);
 
@@ -21,4 +21,6 @@ void CharacterShader::PlayHurtEffect(float stayTime, float fadeOutTime) {
   m_Hurt = true;
 }
 
-void CharacterShader::SetGhostEffect(bool) { NotBuilt(); }
+void CharacterShader::SetGhostEffect(bool enable) {
+  if (auto* skeleton = Self().GetBelow<Skeleton>()) skeleton->Self().GetOrAdd<GhostTrail>()->m_On = enable;
+}

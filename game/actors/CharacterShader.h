@@ -9,6 +9,7 @@ class CharacterShader : public MonoBehaviourEx {
 
   /// Covers it with the colour of hurt for a time, and lets that fade.
   void PlayHurtEffect(float stayTime, float fadeOutTime);
+  /// Lets it leave pictures of itself behind as it moves.
   void SetGhostEffect(bool enable);
 
  private:
