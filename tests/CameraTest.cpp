@@ -218,3 +218,19 @@ TEST_F(CameraCommands, AFighterAndThePadShakeToo) {
                            "joystickShakeKeep(0.1,1,0.1,true)", "removeJoystickShake()"})
     EXPECT_TRUE(Run(line)) << line;
 }
+
+TEST_F(CameraCommands, TheLevelsTitleHidesItselfAtItsEnd) {
+  auto& cameras = CameraMgr::Instance();
+  EXPECT_FALSE(cameras.LevelTitle());
+  Object* title = Object::Create("UI_LevelTitle", cameras.UISpineRoot());
+  Object::Create("MC", title)->Add<Skeleton>()->SetData(She().Animation()->Skeleton()->Data());
+  cameras.InitCamera();
+  ASSERT_TRUE(cameras.LevelTitle());
+  EXPECT_FALSE(title->Active());
+  title->SetActive(true);
+  cameras.LevelTitle()->Play("W1_atkA", false);
+  m_Game.Frames(5);
+  EXPECT_TRUE(title->Active());
+  m_Game.Run(2);
+  EXPECT_FALSE(title->Active());
+}

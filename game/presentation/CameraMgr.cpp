@@ -6,9 +6,12 @@
 #include "engine/render/Camera.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/MyPlayer.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/core/GameEventMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/NewCameraShake.h"
+#include "game/ui/MainPage.h"
+#include "game/ui/UIManager.h"
 
 namespace {
 
@@ -36,6 +39,8 @@ void CameraMgr::InitCamera() {
   m_Shake = root ? root->GetOrAdd<NewCameraShake>() : nullptr;
   if (m_Shake) m_Shake->m_AutoCam = AutoCamera();
 
+  InitLevelTitle();
+
   m_AniCamraList.clear();
   if (const Object* main = Object::Find("NewCamera/Main Camera"))
     for (Camera* camera : main->GetAllBelow<Camera>())
@@ -43,6 +48,25 @@ void CameraMgr::InitCamera() {
   const Vector2 screen = Window::Size();
   const float fit = screen.y > 0 ? Aspect / (screen.x / screen.y) : 1;
   for (const auto& camera : m_AniCamraList) camera.Size() = camera.mBornSize * fit;
+}
+
+void CameraMgr::InitLevelTitle() {
+  const Object* root = UISpineRoot();
+  Object* title = root ? root->Child("UI_LevelTitle") : nullptr;
+  m_LevelTitle = title ? title->GetOrAdd<SpineAnimation>() : nullptr;
+  if (!title) return;
+  if (auto* skeleton = title->GetBelow<Skeleton>()) {
+    m_LevelTitle->SetSkeleton(skeleton);
+    m_LevelTitle->Init({this, &CameraMgr::OnTitleEvent});
+  }
+  title->SetActive(false);
+}
+
+void CameraMgr::OnTitleEvent(const std::string&, const SpineEvent& event) {
+  if (event.name == "AnimEnd")
+    m_LevelTitle->Self().SetActive(false);
+  else if (event.text == "levelTitleFadeOut('this')")
+    if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->FadeLevelTitle(false, "");
 }
 
 AutoCam* CameraMgr::AutoCamera() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/scene/Object.h"
@@ -8,6 +9,8 @@
 class AutoCam;
 class Camera;
 class NewCameraShake;
+class SpineAnimation;
+struct SpineEvent;
 
 /// The cameras of the scene: one that follows the heroine, with a far and a near one that go along.
 class CameraMgr : public GameMgrBase<CameraMgr> {
@@ -20,6 +23,8 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   AutoCam* AutoCamera();
   /// Where animations that fill the screen hang.
   Object* UISpineRoot() const;
+  /// The animation that names a level; it hides itself at its end. None in a scene without one.
+  SpineAnimation* LevelTitle() const { return m_LevelTitle.Get(); }
 
   void SetCameraTarget(Object* target);
   /// The middle of the view stays within these corners.
@@ -55,11 +60,14 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
     float mBornSize;  // or field of view
     float& Size() const;
   };
+  void InitLevelTitle();
+  void OnTitleEvent(const std::string& clip, const SpineEvent& event);
   void Grow(float step);
   Task Zoom(float scale, int steps, float delayTime = 0, int backSteps = 0);
 
   Ref<AutoCam> m_AutoCamera;
   Ref<NewCameraShake> m_Shake;
+  Ref<SpineAnimation> m_LevelTitle;
   std::vector<CameraAni> m_AniCamraList;
   float m_CurScale = 1;
   Task m_ScaleCoroutine;

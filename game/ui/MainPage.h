@@ -14,6 +14,7 @@ class MainPage : public UIPageBase {
   void EndTimeCountShow() { NotBuilt(); }
   void SmokeCountDown(float, float) { NotBuilt(); }
   void RefreshMCData() { NotBuilt(); }
+  void FadeLevelTitle(bool, const std::string&) { NotBuilt(); }
   void InitProp() { NotBuilt(); }
   void SaveEffectBegin() { NotBuilt(); }
   void ShowHurtEffect() { NotBuilt(); }
