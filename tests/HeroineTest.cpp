@@ -21,7 +21,7 @@ class Heroine : public testing::Test {
     Object* floor = Object::Create("Ground");
     floor->m_Layer = Layers::Number("Floor");
     floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
-    for (const int item : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(item);
+    WeaponMgr::Instance().AcquireAll();
     She().SetPostion({0, 0.05f, 0});
     She().ActionPhysicsEx()->EnableGravity(true);
     m_Game.Frames(30);

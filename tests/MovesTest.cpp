@@ -21,7 +21,7 @@ class Moves : public testing::Test {
     Object* floor = Object::Create("Ground");
     floor->m_Layer = Layers::Number("Floor");
     floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
-    for (const int item : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(item);
+    WeaponMgr::Instance().AcquireAll();
   }
 
   /// Presses what is written, and waits until she stands again. J, K and L attack; h and u say that the last of them is

@@ -125,7 +125,7 @@ class States : public testing::Test {
     Object* floor = Object::Create("Ground");
     floor->m_Layer = Layers::Number("Floor");
     floor->Add<EdgeCollider>()->SetPoints({{-60, 0}, {60, 0}});
-    for (const int item : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(item);
+    WeaponMgr::Instance().AcquireAll();
     She().ActionPhysicsEx()->EnableGravity(true);
     She().SetPostion({-5, Floating, 0});
     m_Game.Frames(30);

@@ -1,6 +1,7 @@
 #include "game/actors/MyPlayer.h"
 
 #include "engine/skeleton/BoneFollower.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
@@ -125,6 +126,10 @@ void MyPlayer::SetPlayerListenerActive(bool val) {
 }
 
 void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().Child("Idea"), val); }
+
+void MyPlayer::Show(bool visible) {
+  if (auto* figure = Self().GetBelow<Skeleton>()) figure->SetEnabled(visible);
+}
 
 void MyPlayer::InitCameraFollow() {
   Object* follow = Self().Child("CameraFollow");

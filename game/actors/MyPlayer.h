@@ -56,6 +56,8 @@ class MyPlayer : public Player {
 
   void ShowIdea(bool val);
   void InitCameraFollow();
+  /// Hides her figure, or shows it; she herself stays.
+  void Show(bool visible);
 
   /// As a new game begins.
   void readConfig();

@@ -22,6 +22,7 @@ class WeaponMgr : public GameMgrBase<WeaponMgr> {
 
   /// She found an item; some of them are weapons.
   void AcquireWeapon(int id);
+  void AcquireAll() { m_bHadWeapon.fill(true); }
   /// As a new game begins: with the dual blades.
   void Clear();
 

@@ -3,7 +3,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
-#include "engine/skeleton/Skeleton.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
@@ -41,7 +40,7 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     heroine->HandleControler(false);
     heroine->SetPostion(Nowhere);
-    if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(false);
+    heroine->Show(false);
   }
   if (Scenes::Active() == std::to_string(m_Level)) return InitLevelData();
   ActorObjectMgr::Instance().ClearActorCache();
@@ -125,7 +124,7 @@ Task LevelMgr::WaitFor() {
   MyPlayer* heroine = MyPlayer::Instance();
   heroine->HandleControler(true);
   heroine->SetPostion({born.x, born.y, heroine->Postion().z});
-  if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(true);
+  heroine->Show(true);
   heroine->InitCameraFollow();
   CameraMgr::Instance().SetOn(true);
   ScriptMgr::Instance().SetPause(false);

@@ -172,7 +172,7 @@ void CameraMgr::SetOn(bool on) {
 
 void CameraMgr::OnlyShowUISpine(bool value) {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
-    if (auto* skeleton = heroine->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(!value);
+    heroine->Show(!value);
     heroine->HandleControler(!value);
   }
   const AutoCam* rig = AutoCamera();

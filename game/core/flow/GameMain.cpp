@@ -27,7 +27,7 @@ void GameMain::Init() {
   const auto& launch = LaunchOptions::Instance();
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.
-  for (const int weapon : {20001, 20002, 20003}) WeaponMgr::Instance().AcquireWeapon(weapon);
+  WeaponMgr::Instance().AcquireAll();
   LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
 }
 

@@ -20,9 +20,9 @@ void GameStateRun::EnterLevel() {
     SystermMgr::Instance().Save();
     GameSaveMgr::Instance().CreateTime = TrueTimeData::Now();
   }
-  if (const MyPlayer* player = MyPlayer::Instance()) {
+  if (MyPlayer* player = MyPlayer::Instance()) {
     if (auto* physics = player->Self().Get<ActionPhysics2D>()) physics->EnableGravity(true);
-    if (auto* skeleton = player->Self().GetBelow<Skeleton>()) skeleton->SetEnabled(true);
+    player->Show(true);
   }
   LevelMgr::Instance().InitLevelData();
 }

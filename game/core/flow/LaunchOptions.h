@@ -8,7 +8,7 @@ class LaunchOptions : public Singleton<LaunchOptions> {
  public:
   /// Takes one argument; false when it is none of these:
   ///   --log          writes the log also where the game is played
-  ///   --level=2,3    begins in level 2, part 3, instead of the title
+  ///   --level=2,3    begins in level 2, part 3
   bool Take(std::string_view argument);
 
 #ifdef NDEBUG

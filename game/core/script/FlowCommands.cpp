@@ -1,4 +1,3 @@
-#include "engine/skeleton/Skeleton.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
@@ -137,7 +136,7 @@ bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
 }
 
 bool BackToTitle(const ScriptCaller&, const ScriptParams&) {
-  if (auto* skeleton = She().Self().GetBelow<Skeleton>()) skeleton->SetEnabled(false);
+  She().Show(false);
   Scripts().SetPause(true);
   Scripts().RemoveAll();
   UIManager::Instance().CloseAllUI();
