@@ -13,8 +13,8 @@
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/story/GameGuideMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 namespace {
 

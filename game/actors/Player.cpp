@@ -27,11 +27,11 @@
 #include "game/core/MessageManager.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
-#include "game/presentation/AudioMananger.h"
 #include "game/presentation/EffectManager.h"
+#include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/StatisticMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "game/core/data/LocalSymbolData.h"
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 struct GameTimeMgr::TimeCount {
   TimeCountData::STimeCountInfo m_Data;

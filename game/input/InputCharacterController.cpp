@@ -5,8 +5,8 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/core/flow/GameStateMgr.h"
 #include "game/input/CheckKeyboardInput.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 COMPONENT(InputCharacterController);
 

@@ -15,8 +15,8 @@
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 namespace {
 

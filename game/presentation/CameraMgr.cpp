@@ -10,8 +10,8 @@
 #include "game/core/GameEventMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/NewCameraShake.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 namespace {
 

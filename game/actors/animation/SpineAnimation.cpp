@@ -8,7 +8,7 @@
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/presentation/AudioMananger.h"
+#include "game/presentation/audio/AudioMananger.h"
 
 COMPONENT(SpineAnimation).Before(1);
 

@@ -15,7 +15,7 @@
 #include "game/core/script/ScriptData.h"
 #include "game/input/InputMapData.h"
 #include "game/monsters/MonsterPropertyData.h"
-#include "game/presentation/UIAudioData.h"
+#include "game/presentation/audio/UIAudioData.h"
 #include "game/progression/AchieveData.h"
 #include "game/progression/CrystalCombineData.h"
 #include "game/progression/ItemData.h"

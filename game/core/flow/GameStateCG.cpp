@@ -6,9 +6,9 @@
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/SceneMgr.h"
-#include "game/presentation/AudioMananger.h"
 #include "game/presentation/CameraMgr.h"
-#include "game/presentation/TickMusicControl.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/presentation/audio/TickMusicControl.h"
 
 namespace {
 

@@ -7,13 +7,13 @@
 #include "game/core/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/SceneMgr.h"
-#include "game/presentation/AudioMananger.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/EffectManager.h"
-#include "game/ui/LoadingPage.h"
-#include "game/ui/MainPage.h"
+#include "game/presentation/audio/AudioMananger.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/LoadingPage.h"
+#include "game/ui/pages/MainPage.h"
 
 namespace {
 

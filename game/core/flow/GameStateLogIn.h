@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/flow/GameStateMgr.h"
-#include "game/ui/BeginPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/BeginPage.h"
 
 /// The title page has the say.
 class GameStateLogIn : public GameStateBase {

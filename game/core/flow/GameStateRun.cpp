@@ -5,7 +5,7 @@
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/presentation/AudioMananger.h"
+#include "game/presentation/audio/AudioMananger.h"
 #include "game/ui/UIManager.h"
 
 void GameStateRun::Begin() {

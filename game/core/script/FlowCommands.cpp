@@ -16,8 +16,8 @@
 #include "game/progression/PackageMgr.h"
 #include "game/progression/ReadLiterature.h"
 #include "game/progression/StatisticMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 // What steers the scripts themselves, and the game around them.
 

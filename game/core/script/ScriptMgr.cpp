@@ -6,8 +6,8 @@
 #include "game/core/script/MissionScriptBaseData.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/story/MissionMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 bool ScriptMgr::Init() {
   using Function = InputMapData::EEventFunctionType;

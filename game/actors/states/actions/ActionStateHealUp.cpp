@@ -2,8 +2,8 @@
 
 #include "game/progression/PackageMgr.h"
 #include "game/progression/StatisticMgr.h"
-#include "game/ui/MainPage.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 void ActionStateHealUp::Begin() {
   ActionStateBase::Begin();

@@ -1,4 +1,4 @@
-#include "game/presentation/TickMusicControl.h"
+#include "game/presentation/audio/TickMusicControl.h"
 
 #include "engine/scene/Classes.h"
 
