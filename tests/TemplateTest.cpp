@@ -39,6 +39,7 @@ class Gate : public Component {
     f("m_Marks", m_Marks);
     f("m_Script", m_Script);
     f("m_Sizes", m_Sizes);
+    f("m_Parts", m_Parts);
   }
   int ID = 0;
   EKind m_Kind = EKind::Herb;
@@ -47,6 +48,7 @@ class Gate : public Component {
   std::vector<Mark> m_Marks;
   std::string m_Script;
   std::vector<float> m_Sizes;
+  std::vector<Ref<Object>> m_Parts;
   bool m_WokeWithIcon = false;
 };
 COMPONENT(Gate);
@@ -65,6 +67,13 @@ b()</m_Script>
   </object>
 </object>)";
 
+}
+
+TEST(Template, AListOfReferencesMayBeAnAttribute) {
+  TestEngine engine;
+  engine.Write("Gate.xml", "<object name='Gate'><Gate m_Parts='b, a'/><object name='a'/><object name='b'/></object>");
+  const Object* gate = Assets::Load<Template>("Gate")->Instantiate();
+  EXPECT_THAT(gate->Get<Gate>()->m_Parts, ElementsAre(gate->Child("b"), gate->Child("a")));
 }
 
 TEST(Template, CopiesTheWholeTreeWithItsReferences) {

@@ -105,11 +105,16 @@ class FieldReader {
       if (!FromText(text, value)) Fail(std::string(name) + ": \"" + text + "\" is no " + std::string(TypeWord(value)));
     } else if constexpr (requires { typename T::value_type; value.resize(0); }) {
       const auto parts = Trim(text).empty() ? std::vector<std::string_view>() : Split(text, ',');
-      value.resize(parts.size());
+      value.assign(parts.size(), {});
       for (size_t i = 0; i < parts.size(); ++i) {
-        typename T::value_type item{};
-        ReadText(name, std::string(Trim(parts[i])).c_str(), item);
-        value[i] = std::move(item);
+        const std::string part(Trim(parts[i]));
+        if constexpr (std::is_same_v<T, std::vector<bool>>) {
+          bool item = false;
+          ReadText(name, part.c_str(), item);
+          value[i] = item;
+        } else {
+          ReadText(name, part.c_str(), value[i]);  // in its place: a reference is tied when the whole file is read
+        }
       }
     } else {
       Fail(std::string(name) + " needs an element of its own");
