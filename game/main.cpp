@@ -21,7 +21,8 @@ constexpr float FrameTime = 1.0f / FramesPerSecond;
 constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
   --shot FILE    writes the last picture as PNG
-  --level 2,3    begins in level 2, part 3, instead of the first
+  --level 2,3    begins in level 2, part 3, instead of at the title
+  --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
@@ -73,8 +74,6 @@ class Clock {
 /// False when the game could not begin.
 bool Play(const Options& options) {
   Engine engine(Folders());
-  // There is no title yet.
-  if (int& level = LaunchOptions::Instance().m_Level; level == 0) level = 1;
   const auto launch = Scenes::Load("Launch");
   Clock clock;
   for (int frame = 1; !Engine::Quitting() && !launch->failed; ++frame) {

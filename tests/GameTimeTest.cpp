@@ -4,6 +4,8 @@
 #include "game/core/GameTimeMgr.h"
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 #include "tests/support/TestGame.h"
 
 using testing::ElementsAre;
@@ -92,6 +94,8 @@ TEST_F(Countdowns, MayEndAndStartThemselvesInTheirScripts) {
 }
 
 TEST_F(Countdowns, StandStillInAPauseAndWhereNobodySeesThem) {
+  game.Frames(2);
+  UIManager::Instance().CleanUp();
   Times().AddTimeCount(1);
   Times().AddTimeCount(4);
   Times().TimePause = true;
@@ -101,7 +105,10 @@ TEST_F(Countdowns, StandStillInAPauseAndWhereNobodySeesThem) {
   EXPECT_FALSE(Times().IsTimeCountEnd(1));
   game.Run(1.1f);
   EXPECT_TRUE(Times().IsTimeCountEnd(1));
-  EXPECT_FALSE(Times().IsTimeCountEnd(4)) << "there is no display yet";
+  EXPECT_FALSE(Times().IsTimeCountEnd(4)) << "there is no display";
+  UIManager::Instance().Open<MainPage>(UIPage::MainPage, true);
+  game.Run(2.1f);
+  EXPECT_TRUE(Times().IsTimeCountEnd(4));
 }
 
 TEST_F(Countdowns, GoOnFromWhereTheyWereSaved) {

@@ -362,7 +362,9 @@ TEST_F(States, AThousandFightersDieOnceEachAndLeaveNothing) {
   const size_t registered = registry.Size();
   const auto countAll = [] {
     Count all;
-    for (const Object* root : Object::Roots()) all.Add(*root);
+    // Sounds have a pool of their own, as large as the most that were heard at once.
+    for (const Object* root : Object::Roots())
+      if (root->Name() != "Music Cash") all.Add(*root);
     return all;
   };
   const Count before = countAll();

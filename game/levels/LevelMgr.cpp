@@ -1,12 +1,15 @@
 #include "game/levels/LevelMgr.h"
 
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
+#include "game/actors/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/core/GameTimeMgr.h"
+#include "game/core/NotBuilt.h"
 #include "game/core/flow/GameStateMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
@@ -15,6 +18,7 @@
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/presentation/audio/TickMusicControl.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -85,12 +89,10 @@ void LevelMgr::ClearByScene() {
 }
 
 void LevelMgr::InitLevelData() {
-  const Ref<Object> old = m_CurPartObj;
-  // the transition covers the screen first; without it the place is put together in the dark
-  if (!UIManager::Instance().Open<UIPageBase>(UIPage::TransitionPage, true)) {
-    if (old) old->Destroy();
-    CameraMgr::Instance().SetOn(false);
-  }
+  // Without a page that covers the screen, the place is put together in the dark.
+  NotBuilt("the transition from place to place");
+  if (m_CurPartObj) m_CurPartObj->Destroy();
+  CameraMgr::Instance().SetOn(false);
   WaitFor();
 }
 
@@ -124,6 +126,7 @@ Task LevelMgr::WaitFor() {
   MyPlayer* heroine = MyPlayer::Instance();
   heroine->HandleControler(true);
   heroine->SetPostion({born.x, born.y, heroine->Postion().z});
+  heroine->Self().Get<Body>()->SetVelocity({0, 0});  // where she waited, she fell
   heroine->Show(true);
   heroine->InitCameraFollow();
   CameraMgr::Instance().SetOn(true);
@@ -131,8 +134,14 @@ Task LevelMgr::WaitFor() {
   GameTimeMgr::Instance().TimePause = false;
   ResetUIPage();
   co_await Seconds(RevealTime);
-  UIManager::Instance().Close(UIPage::LoadingPage);
+  UIManager::Instance().Close(UIPage::LoadingPage, true);
   Assets::Sweep();
+}
+
+void LevelMgr::CreateObjectsByCreateOnEnter() {
+  NotBuilt("the monsters, things and triggers of a place");
+  WeaponMgr::Instance().AcquireAll();  // while there is nothing that she could pick them up from
+  TickMusicControl::AddBelow(m_CurPartObj->Child("MusicRoot"));
 }
 
 /// The view stays within the bounds of the part's edge.

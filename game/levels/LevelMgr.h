@@ -8,7 +8,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Task.h"
 #include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
 #include "game/ui/UIPage.h"
 
 /// Where the heroine is in the world, and how she gets elsewhere. A level is a scene that bears its number; it is cut
@@ -56,7 +55,7 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
  private:
   void ClearByScene();
   /// Monsters, things, triggers and music of the part.
-  void CreateObjectsByCreateOnEnter() { NotBuilt(); }
+  void CreateObjectsByCreateOnEnter();
   Task LoadPart();
   Task WaitFor();
   void SetCameraLimit() const;

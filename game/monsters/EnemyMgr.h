@@ -6,6 +6,8 @@
 class EnemyMgr : public GameMgrBase<EnemyMgr> {
  public:
   void clear() { NotBuilt(); }
+  void PauseAI() { NotBuilt(); }
+  void ResumeAI() { NotBuilt(); }
   /// How many monsters there are.
   int getAmount() const { return 0; }
   bool isInFight() const { return false; }

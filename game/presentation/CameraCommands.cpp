@@ -11,13 +11,6 @@ namespace {
 
 CameraMgr& Cameras() { return CameraMgr::Instance(); }
 
-/// A command that is done at once.
-template <void (*Act)(const ScriptParams&)>
-bool Now(const ScriptCaller&, const ScriptParams& param) {
-  Act(param);
-  return true;
-}
-
 // --- zoom
 
 /// With four arguments it stays for a while and goes back.

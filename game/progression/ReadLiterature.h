@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "game/core/NotBuilt.h"
 #include "game/ui/UIPageBase.h"
 
 /// The page on which a text is read.

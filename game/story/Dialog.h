@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/NotBuilt.h"
 #include "game/ui/UIPageBase.h"
 
 class ScriptList;

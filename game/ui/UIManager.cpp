@@ -1,9 +1,148 @@
 #include "game/ui/UIManager.h"
 
-#include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+#include "game/core/NotBuilt.h"
+#include "game/core/ResourceMgr.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/SpriteArrayCash.h"
+
+namespace {
+
+constexpr float TimeToDestroy = 0.2f;
+
+constexpr std::pair<std::string_view, std::string_view> Colors[] = {
+    {"red", "FF0000FF"},    {"green", "48F55EFF"},     {"blue", "00B0F0FF"},     {"purple", "7030A0FF"},
+    {"gold", "FEC000FF"},   {"razortail", "FEC000FF"}, {"orriange", "FF66006B"}, {"title", "F2F2F0FF"},
+    {"normal", "A5A5A5FF"}, {"minor", "7F7F7FFF"}};
+
+std::string PathOf(UIPage type) { return "UI/Page/" + ToText(type); }
+
+}
 
 bool UIManager::Init() {
   // The root of animations that fill the screen.
   Object::Create("SpineMapRoot")->KeepAcrossScenes();
+  PreLoadPage(typeid(MainPage), UIPage::MainPage);
   return true;
+}
+
+void UIManager::CleanUp() {
+  for (const auto& [type, page] : std::exchange(m_UIPageContainer, {}))
+    if (page) page->Self().Destroy();
+}
+
+// --- opening
+
+UIPageBase* UIManager::Find(UIPage type) const {
+  const auto found = m_UIPageContainer.find(type);
+  return found == m_UIPageContainer.end() ? nullptr : found->second.Get();
+}
+
+UIPageBase* UIManager::Open(const std::type_info& pageClass, UIPage type, bool openInput, Callback<> callback,
+                            Object* parent) {
+  UIPageBase* page = Find(type);
+  if (!page) page = Build(ResourceMgr::Instance().Load<Template>(PathOf(type)).get(), pageClass, type, parent);
+  if (!page) return nullptr;
+  page->Self().SetIndex(std::numeric_limits<int>::max());
+  page->Self().SetLocalPosition({0, 0, 0});
+  page->ShowPage(openInput, std::move(callback));
+  return page;
+}
+
+UIPageBase* UIManager::Build(const Template* from, const std::type_info& pageClass, UIPage type, Object* parent) {
+  if (!from) {
+    Log::Error("Can not find this page~~~~~~~~~~~{}", ToText(type));
+    return nullptr;
+  }
+  Object* object = from->Instantiate(parent ? parent : AttachPoint());
+  auto& page = dynamic_cast<UIPageBase&>(*object->Add(ClassInfo::Of(pageClass)));
+  page.ThisPage = type;
+  page.InitSelf();
+  m_UIPageContainer[type] = &page;
+  return &page;
+}
+
+/// In the background, and hidden. Who opens the page before then has made it already.
+void UIManager::PreLoadPage(const std::type_info& pageClass, UIPage type) {
+  const auto arrived = [this, &pageClass, type](std::shared_ptr<Template> from) {
+    if (Find(type)) return;
+    if (UIPageBase* page = Build(from.get(), pageClass, type, nullptr)) page->HidePage();
+  };
+  ResourceMgr::Instance().LoadAsyn<Template>(PathOf(type), {this, arrived});
+}
+
+// --- closing
+
+void UIManager::Close(UIPage type) {
+  const Ref<UIPageBase> page = Find(type);
+  if (page) page->HidePage();
+  Forget(type, page);
+}
+
+void UIManager::Close(UIPage type, bool fadeOut) {
+  const Ref<UIPageBase> page = Find(type);
+  if (page) page->HidePage(fadeOut);
+  Forget(type, page);
+}
+
+/// Its close callback may have opened it again; then it stays.
+void UIManager::Forget(UIPage type, const Ref<UIPageBase>& hidden) {
+  if (!hidden || (hidden->Active() && !hidden->IsClose) || m_dontDestorySet.contains(type)) return;
+  if (hidden == Find(type)) m_UIPageContainer.erase(type);
+  hidden->Self().DestroyAfter(TimeToDestroy);
+}
+
+void UIManager::CloseAllUI() {
+  const auto pages = m_UIPageContainer;
+  for (const auto& [type, page] : pages) Close(type);
+  NotBuilt("speech bubbles, which go with the pages");
+}
+
+void UIManager::CloseAllUI(bool value) {
+  ToolBox::SetActiveSafe(AttachPoint(), value);
+  for (const auto& [type, page] : m_UIPageContainer) {
+    if (!page) continue;
+    page->IsClose = value;
+    page->CheckInputListener(!value);
+  }
+}
+
+// --- all the rest
+
+void UIManager::SetPageSibling(UIPage type, int order) {
+  if (const UIPageBase* page = Find(type)) page->Self().SetIndex(order);
+}
+
+void UIManager::RefreshLanguage() {
+  for (const auto& [type, page] : m_UIPageContainer)
+    if (page) page->RefreshLanguage();
+}
+
+bool UIManager::IsCanOpenMCInput() const {
+  const UIPageBase* ideas = Find(UIPage::NewIdeaPage);
+  return !ideas || ideas->IsClose;
+}
+
+Object* UIManager::AttachPoint() {
+  if (!m_AttachPoint) m_AttachPoint = Object::Find("Canvas");
+  if (m_AttachPoint) m_AttachPoint->GetOrAdd<DontDestroyOnLoadMono>();
+  return m_AttachPoint.Get();
+}
+
+SpriteArrayCash* UIManager::UIKeySpriteArrayCash() {
+  const Object* canvas = AttachPoint();
+  return canvas ? canvas->Get<SpriteArrayCash>() : nullptr;
+}
+
+Image* UIManager::GetIconHold() {
+  const Object* ring = AttachPoint() ? AttachPoint()->Child("iconHold") : nullptr;
+  return ring ? ring->Get<Image>() : nullptr;
+}
+
+std::string UIManager::GetColorStr(std::string_view key) {
+  std::string_view color = "ffffffff";
+  for (const auto& [name, value] : Colors)
+    if (name == key) color = value;
+  return fmt::format("<color=#{}>{{0}}</color>", color);
 }

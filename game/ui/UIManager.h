@@ -1,35 +1,70 @@
 #pragma once
+#include <map>
+#include <set>
 #include <string>
 
-#include "engine/base/Event.h"
+#include "engine/scene/Classes.h"
 #include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
-#include "game/ui/UIPage.h"
+#include "game/ui/UIPageBase.h"
 
-class Object;
+class SpriteArrayCash;
+class Template;
 
-/// Opens, finds and closes pages.
+/// Opens, finds and closes pages, one of each id at the most. The page that was opened last lies on top.
+///
+///   if (auto* prompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true)) prompt->ShowPage(…);
 class UIManager : public GameMgrBase<UIManager> {
  public:
   bool Init() override;
+  void CleanUp() override;
 
-  /// The page, made when it isn't there yet; none when it can't be had.
+  /// Shows the page, in front. When it isn't there yet it is made of its template and of this class, below the parent
+  /// or else the canvas. None when it has no template.
   template <class T>
-  T* Open(UIPage, bool, Callback<> = {}, Object* = nullptr) {
-    return NotBuilt(), nullptr;
+  T* Open(UIPage type, bool openInput, Callback<> callback = {}, Object* parent = nullptr) {
+    return dynamic_cast<T*>(Open(typeid(T), type, openInput, std::move(callback), parent));
   }
-  /// The page when it is there.
+  /// The page when it is there, shown or hidden.
   template <class T>
-  T* GetUIPage(UIPage) {
-    return nullptr;
+  T* GetUIPage(UIPage type) const {
+    return dynamic_cast<T*>(Find(type));
   }
-  void Close(UIPage) { NotBuilt(); }
-  void CloseAllUI() { NotBuilt(); }
+  /// Hides it. Unless it is one that stays, it is forgotten at once and destroyed a moment later, which also cuts a
+  /// fade short.
+  void Close(UIPage type);
+  void Close(UIPage type, bool fadeOut);
+  void CloseAllUI();
+  /// Shows or hides the whole canvas. All pages count as closed and deaf when it is shown, and the other way round.
+  void CloseAllUI(bool value);
+  /// From now on closing only hides it.
+  void AddDonotDestoryPage(UIPage page) { m_dontDestorySet.insert(page); }
 
-  /// No page is loaded in advance, so that is over at once.
-  bool IsPreLoadOver() const { return true; }
-  bool IsCanOpenMCInput() const { return true; }
+  void SetPageSibling(UIPage type, int order);
+  void RefreshLanguage();
+
+  /// The pages that a level needs are there.
+  bool IsPreLoadOver() const { return Find(UIPage::MainPage); }
+  bool IsCanOpenMCInput() const;
+
+  /// The canvas.
+  Object* AttachPoint();
+  /// The pictures of keys and pad buttons, or none.
+  SpriteArrayCash* UIKeySpriteArrayCash();
+  Image* GetIconHold();
+  /// The tags of a colour around "{0}"; white for a name that nobody knows.
+  static std::string GetColorStr(std::string_view key);
 
   bool IsBeginInGame = false;    // the title page has started this game
   bool IsClickBackMain = false;  // the player has just gone back to the title
+
+ private:
+  UIPageBase* Find(UIPage type) const;
+  UIPageBase* Open(const std::type_info& pageClass, UIPage type, bool openInput, Callback<> callback, Object* parent);
+  UIPageBase* Build(const Template* from, const std::type_info& pageClass, UIPage type, Object* parent);
+  void PreLoadPage(const std::type_info& pageClass, UIPage type);
+  void Forget(UIPage type, const Ref<UIPageBase>& hidden);
+
+  std::map<UIPage, Ref<UIPageBase>> m_UIPageContainer;
+  std::set<UIPage> m_dontDestorySet;
+  Ref<Object> m_AttachPoint;
 };

@@ -4,6 +4,7 @@
 #include "game/actors/WeaponMgr.h"
 #include "game/core/flow/GameMgrDriver.h"
 #include "game/core/flow/LaunchOptions.h"
+#include "game/core/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 
 COMPONENT(GameMain).Before(2);
@@ -25,6 +26,7 @@ void GameMain::Init() {
   if (auto* system = events ? events->Get<EventSystem>() : nullptr) m_InputEvent.emplace(system);
   Self().KeepAcrossScenes();
   const auto& launch = LaunchOptions::Instance();
+  if (launch.m_Language) SystermMgr::Instance().Language = *launch.m_Language;
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.
   WeaponMgr::Instance().AcquireAll();

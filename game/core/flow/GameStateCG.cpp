@@ -32,13 +32,14 @@ void GameStateCG::Begin() {
 
 /// It waits there, unplayed, until a new game begins.
 void GameStateCG::PlaceStory(std::shared_ptr<Template> story) {
+  // The last one is still there when no level was reached since.
+  const Object* root = Object::Find("SpineMapRoot");
+  if (Object* old = root ? root->Child("Story_CG_01") : nullptr) old->Destroy();
   if (Object* placed = Place(story, "SpineMapRoot")) placed->SetName("Story_CG_01");
 }
 
 void GameStateCG::SceneLoaded() {
-  if (Object* music = Object::Find("MusicRoot"))
-    for (MusicControl* source : music->GetAllBelow<MusicControl>())
-      if (!source->Self().Get<TickMusicControl>()) source->Self().Add<TickMusicControl>()->Init(*source);
+  TickMusicControl::AddBelow(Object::Find("MusicRoot"));
   if (const MyPlayer* player = MyPlayer::Instance())
     if (Skeleton* skeleton = player->Self().GetBelow<Skeleton>()) skeleton->m_TimeScale = 0;
 }

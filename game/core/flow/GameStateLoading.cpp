@@ -104,5 +104,4 @@ Task GameStateLoading::LoadScene() {
   co_await Seconds(TimeBeforeLoad);
   m_LoadScence = SceneMgr::Instance().LoadSceneAsync(std::to_string(LevelMgr::Instance().m_Level));
   m_LoadScence->allowed = !m_WaitForSpine;
-  if (auto* page = UIManager::Instance().GetUIPage<LoadingPage>(UIPage::LoadingPage)) page->m_LoadScence = m_LoadScence;
 }

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "game/core/Singleton.h"
+#include "game/core/data/LocalSymbolData.h"
 
 /// What the command line asks of the game, for those who work on it.
 class LaunchOptions : public Singleton<LaunchOptions> {
@@ -9,6 +11,7 @@ class LaunchOptions : public Singleton<LaunchOptions> {
   /// Takes one argument; false when it is none of these:
   ///   --log          writes the log also where the game is played
   ///   --level=2,3    begins in level 2, part 3
+  ///   --english      the language, whatever the settings say; --chinese is the other
   bool Take(std::string_view argument);
 
 #ifdef NDEBUG
@@ -18,4 +21,5 @@ class LaunchOptions : public Singleton<LaunchOptions> {
 #endif
   int m_Level = 0;
   int m_Part = 1;
+  std::optional<LocalSymbolData::Language> m_Language;
 };

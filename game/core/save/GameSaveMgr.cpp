@@ -172,6 +172,14 @@ void GameSaveMgr::RemoveSave(int pos) {
   m_SaveInfo[size_t(pos)].reset();
 }
 
+void GameSaveMgr::RemoveAll() {
+  std::error_code error;
+  std::filesystem::remove_all(Folder(), error);
+  if (error) return Log::Error("{} cannot be removed: {}", Folder().string(), error.message());
+  m_SaveInfo = {};
+  KeepSaveFileTag = 1;
+}
+
 bool GameSaveMgr::isHaveSaveFile() const {
   return KeepSaveFileTag == 1 &&
          std::any_of(m_SaveInfo.begin(), m_SaveInfo.end(), [](const auto& info) { return info.has_value(); });

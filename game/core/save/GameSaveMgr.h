@@ -90,6 +90,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   /// A new game. The slot's file stays as it is until the first save.
   void StartNewSave(int pos);
   void RemoveSave(int pos);
+  /// Every slot, the settings and the achievements.
+  void RemoveAll();
   bool isHaveSaveFile() const;
   /// The summary of a slot; none when it is empty.
   const SaveInfoStr* GetSaveInfo(int pos) const;

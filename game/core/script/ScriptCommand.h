@@ -67,3 +67,10 @@ class ScriptParams {
 
 /// A command: true when it is done, or when what it asks about holds.
 using ScriptParameter = bool (*)(const ScriptCaller& caller, const ScriptParams& param);
+
+/// A command that is done at once.
+template <void (*Act)(const ScriptParams&)>
+bool Now(const ScriptCaller&, const ScriptParams& param) {
+  Act(param);
+  return true;
+}

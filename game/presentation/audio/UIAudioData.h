@@ -1,6 +1,7 @@
 #pragma once
+#include <map>
+
 #include "engine/base/Enum.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/data/BaseData.h"
 
 enum class EUIAudioType {
@@ -24,6 +25,11 @@ ENUM_NAMES(EUIAudioType, TabScroll_SE, CursorMove_Normal, CursorSelect_Normal, C
 /// The sounds of the interface.
 class UIAudioData : public BaseData {
  public:
-  void ReadCSV(const std::string&) { NotBuilt(); }
-  std::string getInfo(EUIAudioType) const { return {}; }
+  /// The table "UIAudioForm".
+  void ReadCSV(const std::string& detial);
+  /// The name of a sound effect; empty, with a line in the log, for a kind that has no row.
+  std::string getInfo(EUIAudioType type) const;
+
+ private:
+  std::map<EUIAudioType, std::string> m_UIAudioData;
 };

@@ -1,11 +1,14 @@
 #pragma once
-#include <memory>
-
-#include "engine/scene/Scenes.h"
 #include "game/ui/UIPageBase.h"
 
-/// Covers the time until a level is there.
+/// Covers the time until a level is there: with a picture and a tip, or in black after an animation.
 class LoadingPage : public UIPageBase {
  public:
-  std::shared_ptr<SceneLoad> m_LoadScence;  // whose progress it shows
+  void SetLastPage(UIPage lastPage) override;
+  /// The animation that it followed goes too.
+  void HidePage(bool fadeOut) override;
+  using UIPageBase::HidePage;
+
+ private:
+  void ViewPanel() override;
 };

@@ -1,11 +1,14 @@
 #pragma once
 #include <string>
 
+#include "game/core/NotBuilt.h"
 #include "game/ui/UIPageBase.h"
 
 /// The display over the game: HP, potions, bosses, countdowns.
 class MainPage : public UIPageBase {
  public:
+  void InitSelf() override;
+
   void InitBossHP(int) { NotBuilt(); }
   void SetBossHP(float) { NotBuilt(); }
   void SetBossHPText(float, float) { NotBuilt(); }

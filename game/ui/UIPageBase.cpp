@@ -1,0 +1,172 @@
+#include "game/ui/UIPageBase.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/actors/ActorSpineMgr.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/PhysicsMgr.h"
+#include "game/core/GameTimeMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/ui/widgets/Fades.h"
+#include "game/ui/widgets/HandleSelect.h"
+
+namespace {
+
+constexpr float HideTime = 0.5f;
+constexpr float FirstRepeat = 0.5f, NextRepeat = 0.2f;  // of a key that is held
+
+void PauseWorld(bool pause) {
+  ScriptMgr::Instance().SetPause(pause);
+  GameTimeMgr::Instance().TimePause = pause;
+  EffectManager::Instance().Pause(pause);
+  PhysicsMgr::Instance().Pause(pause);
+  ActorSpineMgr::Instance().Pause(pause);
+}
+
+}
+
+// --- its life
+
+void UIPageBase::InitSelf() {
+  PFIOO = Self().Add<PageFadeInOrOut>();
+  Guard(Name(), [this] {
+    RegisterControl();
+    RegisterEvents();
+    RegisterMessage();
+  });
+}
+
+void UIPageBase::ShowPage(bool openInput, Callback<> callback) {
+  IsClose = false;
+  CloseCallback = std::move(callback);
+  Self().SetActive(true);
+  SetAlpha(1);
+  ViewPanel();
+  if (m_InputListener) m_InputListener->setLActive(openInput);
+}
+
+void UIPageBase::HidePage() {
+  BeginHiding();
+  FinishHiding();
+}
+
+void UIPageBase::HidePage(bool fadeOut) {
+  if (!Active()) return;
+  BeginHiding();
+  if (fadeOut && Self().ActiveInTree())
+    FadeEvent(*this, false, &Self(), HideTime, {this, &UIPageBase::FinishHiding});
+  else
+    FinishHiding();
+}
+
+void UIPageBase::BeginHiding() {
+  StopTasks();
+  IsClose = true;
+  CloseInput();
+}
+
+void UIPageBase::FinishHiding() {
+  Self().SetActive(false);
+  const auto closed = CloseCallback;  // it may show the page again, with another callback
+  closed();
+}
+
+void UIPageBase::DoDestroy() {
+  if (m_InputListener) CheckKeyboardInput::Instance().RemoveListener(m_InputListener);
+}
+
+void UIPageBase::SetAlpha(float alpha) { PFIOO->canvasGroup().SetAlpha(alpha); }
+
+int UIPageBase::PlayUIAudio(EUIAudioType type, bool loop) {
+  const std::string sound = BaseDataMananger::Instance().GetUIAudioData(type);
+  if (sound.empty()) return 0;
+  return AudioMananger::Instance().Play({.Path = sound, .Type = AudioMananger::AudioType::SE, .Loop = loop});
+}
+
+// --- its widgets
+
+Object& UIPageBase::Child(std::string_view path) const {
+  Object* child = Self().Child(path);
+  if (!child) Lacks("object", path);
+  return *child;
+}
+
+void UIPageBase::Lacks(std::string_view what, std::string_view path) const {
+  throw ContentError(fmt::format("UI/Page/{} has no {} at {}", ToText(ThisPage), what, path));
+}
+
+Text* UIPageBase::GetChildText(std::string_view path) const {
+  const Object* child = Self().Child(path);
+  return child ? child->Get<Text>() : nullptr;
+}
+
+Image* UIPageBase::GetChildImage(std::string_view path) const {
+  const Object* child = Self().Child(path);
+  return child ? child->Get<Image>() : nullptr;
+}
+
+void UIPageBase::DestroyAllChild(const Object& parent) {
+  while (!parent.Children().empty()) parent.Children().back()->Destroy();
+}
+
+std::string UIPageBase::GetText(const std::string& key) { return BaseDataMananger::Instance().LSData().GetText(key); }
+
+// --- keys and pointers
+
+void UIPageBase::AddInputListener() { m_InputListener = CheckKeyboardInput::Instance().AddInputListener(&Self()); }
+
+void UIPageBase::CheckInputListener(bool isActive) {
+  if (m_InputListener) m_InputListener->setLActive(isActive);
+}
+
+void UIPageBase::CloseInput() {
+  if (m_InputListener) m_InputListener->setLActive(false);
+}
+
+void UIPageBase::BindItems(HandleSelect& list, std::string_view button, Handler<> chosen) {
+  for (int i = 0; i < int(list.Items().size()); ++i)
+    if (const Object* child = list.Items()[size_t(i)]->Self().Child(button))
+      if (auto* found = child->Get<Button>())
+        AddEvent(found->m_Clicked, &UIPageBase::OnClickItem, Ref<HandleSelect>(&list), i, chosen);
+}
+
+void UIPageBase::OnClickItem(Ref<HandleSelect> list, int index, Handler<> chosen) {
+  list->SetControl(true, index);
+  chosen();
+}
+
+bool UIPageBase::CanKeepInput() {
+  if (!std::exchange(m_bCanInput, false)) return false;
+  Delay(std::exchange(m_bFirst, false) ? FirstRepeat : NextRepeat, &UIPageBase::KeepingCD);
+  return true;
+}
+
+void UIPageBase::RecoverFirst() {
+  m_bCanInput = m_bFirst = true;
+  CancelDelay(&UIPageBase::KeepingCD);
+}
+
+// --- the world behind a menu
+
+void UIPageBase::PauseScene() {
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(false);
+  EnemyMgr::Instance().PauseAI();
+  PauseWorld(true);
+}
+
+void UIPageBase::ResumeScene(bool openCantrol) {
+  EnemyMgr::Instance().ResumeAI();
+  PauseWorld(false);
+  if (openCantrol) OpenControl();
+}
+
+void UIPageBase::OpenControl() {
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(true);
+}

@@ -1,0 +1,253 @@
+#include "game/ui/pages/BeginPage.h"
+
+#include "engine/scene/Engine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/core/NotBuilt.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/PromptUI.h"
+#include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+
+COMPONENT(BeginPage);
+
+namespace {
+
+constexpr float RingBegins = 0.2f, HoldToDelete = 2;
+constexpr float LockTipTime = 1.5f;
+constexpr int SavedPlace = -1;  // as a born id
+
+GameSaveMgr& Saves() { return GameSaveMgr::Instance(); }
+
+}
+
+void BeginPage::RegisterControl() {
+  AddInputListener();
+  m_TitleSelect1 = &Child<HandleSelect>("Container/part1");
+  m_TitleSelect2 = &Child<HandleSelect>("Container/part2");
+  m_LoadSelect = &Child<HandleSelect>("LoadGame/Grid");
+  m_ChooseLevelSelect = &Child<HandleSelect>("ChooseLevel/Grid");
+  m_AdjustOperateLoadMgr = Child("LoadGame/operate").Add<AdjustOperateMgr>();
+  m_AdjustOperateChooseLevelMgr = Child("ChooseLevel/operate").Add<AdjustOperateMgr>();
+}
+
+void BeginPage::RegisterEvents() {
+  for (const Action key : {Action::OK, Action::Enter}) {
+    AddKey(key, Trigger::Down, &BeginPage::OKPressed);
+    AddKey(key, Trigger::Up, &BeginPage::OKReleased);
+  }
+  for (const Action key : {Action::Cancel, Action::ESC}) AddKey(key, Trigger::Up, &BeginPage::Cancel);
+  AddKey(Action::Left, Trigger::Down, &BeginPage::ChangeGameLevelLeft);
+  AddKey(Action::Right, Trigger::Down, &BeginPage::ChangeGameLevelRight);
+  AddKey(Action::Up2, Trigger::Down, &BeginPage::ChangeUp);
+  AddKey(Action::Down2, Trigger::Down, &BeginPage::ChangeDown);
+  AddKey(Action::Left2, Trigger::Down, &BeginPage::ChangeLeft);
+  AddKey(Action::Right2, Trigger::Down, &BeginPage::ChangeRight);
+  AddKey(Action::Interaction, Trigger::DelayDown, &BeginPage::ShowHoldAni, RingBegins);
+  AddKey(Action::Interaction, Trigger::Up, &BeginPage::StopHoldAni);
+  AddKey(Action::Interaction, Trigger::Keeping, &BeginPage::onDeleteSave, HoldToDelete);
+
+  AddEvent(Child<Button>("ChooseLevel/joinGameButton").m_Clicked, &BeginPage::OKEvent);
+  AddEvent(Child<Button>("ChooseLevel/back/backBtn").m_Clicked, &BeginPage::Cancel);
+  AddEvent(Child<Button>("LoadGame/backBtn").m_Clicked, &BeginPage::Cancel);
+  BindItems(*m_TitleSelect1, "Button", &BeginPage::OKEvent);
+  BindItems(*m_TitleSelect2, "Button", &BeginPage::OKEvent);
+  BindItems(*m_ChooseLevelSelect, "Button", &BeginPage::OnClick_ChooseLevelBtn);
+  BindItems(*m_LoadSelect, "JoinButton", &BeginPage::OKEvent);
+  BindItems(*m_LoadSelect, "RemoveButton", &BeginPage::onDeleteSave);
+}
+
+void BeginPage::ShowPage(bool openInput, Callback<> callback) {
+  UIPageBase::ShowPage(openInput, std::move(callback));
+  if (Saves().KeepSaveFileTag != 1) AskToResetSaves();
+}
+
+void BeginPage::ViewPanel() {
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(false);
+  ChooseMenu();
+  BackToBeginPage();
+  RefreshLanguage();
+}
+
+void BeginPage::RefreshLanguage() {
+  Child<Text>("Version").SetText(GetText("GameVersion") + BaseDataMananger::Instance().GameVersion());
+  Child<Text>("LoadGame/operate/K/str").SetText(GetText("back"));
+  Child<Text>("ChooseLevel/Title").SetText(GetText("chooseLevelTitle"));
+  Child<Text>("ChooseLevel/operate/J/str").SetText(GetText("ok"));
+  Child<Text>("ChooseLevel/operate/K/str").SetText(GetText("back"));
+  if (InSlots()) InitSaveData();
+  if (m_PanelType == EPanelType::ChooseLevel) ShowGameLevel();
+}
+
+void BeginPage::ShowPanel(EPanelType panel) {
+  m_PanelType = panel;
+  Child("Container").SetActive(panel == EPanelType::Title);
+  Child("LoadGame").SetActive(InSlots());
+  Child("ChooseLevel").SetActive(panel == EPanelType::ChooseLevel);
+}
+
+void BeginPage::BackToBeginPage() {
+  ShowPanel(EPanelType::Title);
+  OpenInput();
+}
+
+/// The page is deaf until the caller's callbacks say otherwise.
+PromptUI* BeginPage::Ask() {
+  auto* prompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true);
+  if (prompt) CloseInput();
+  m_OKIsDown = false;
+  return prompt;
+}
+
+// --- keys
+
+/// The game starts as the key goes down. All else waits for its release, and for one whose press was meant for this
+/// page: a question is answered by the press, and its release would ask it again.
+void BeginPage::OKPressed() {
+  m_OKIsDown = m_PanelType != EPanelType::ChooseLevel;
+  if (!m_OKIsDown) OKEvent();
+}
+
+void BeginPage::OKReleased() {
+  if (std::exchange(m_OKIsDown, false) && m_PanelType != EPanelType::ChooseLevel) OKEvent();
+}
+
+void BeginPage::OKEvent() {
+  if (!m_InputListener->LActive()) return;
+  if (m_PanelType == EPanelType::Title)
+    EnterTitleFunction();
+  else if (InSlots())
+    CheckSaveOkEvent();
+  else if (m_PanelType == EPanelType::ChooseLevel)
+    EnterLevelGame();
+}
+
+void BeginPage::Cancel() {
+  PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+  ShowPanel(m_PanelType == EPanelType::ChooseLevel ? m_LastType : EPanelType::Title);
+}
+
+void BeginPage::MoveInList(HandleSelect::Dirction dirction) {
+  if (m_PanelType != EPanelType::Title && !InSlots()) return;
+  const bool moved = (InSlots() ? m_LoadSelect : m_TitleSelect)->Change(dirction);
+  PlayUIAudio(moved ? EUIAudioType::CursorMove_Normal : EUIAudioType::CursorError);
+  if (InSlots()) CheckSaveChoose();
+}
+
+// --- the menu
+
+void BeginPage::ChooseMenu() {
+  m_TitleSelect = Saves().isHaveSaveFile() ? m_TitleSelect2 : m_TitleSelect1;
+  for (const auto& menu : {m_TitleSelect1, m_TitleSelect2}) menu->Self().SetActive(menu == m_TitleSelect);
+  m_TitleSelect->Reresh();
+}
+
+void BeginPage::EnterTitleFunction() {
+  PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+  const std::string& entry = m_TitleSelect->CurSelect()->Self().Name();
+  const int lastPlayed = SystermMgr::Instance().m_CurLoadPos;
+  if (entry == "NewGame" && !Saves().GetSaveInfo(0)) {
+    m_LoadSelect->SetFirstActive();
+    ChooseLevel();
+  } else if (entry == "NewGame" || entry == "StartNewGame") {
+    OpenSlots(EPanelType::NewGame);
+  } else if (entry == "ContinueGame" && Saves().GetSaveInfo(lastPlayed)) {
+    OpenSave(lastPlayed);
+  } else if (entry == "ContinueGame") {
+    OpenNewSave(lastPlayed, GameLevel::Normal);
+  } else if (entry == "LoadGame") {
+    OpenSlots(EPanelType::LoadGame);
+  } else if (entry == "Achieve" || entry == "Setting") {
+    NotBuilt("the title's " + entry);
+  } else if (entry == "ExitGame") {
+    Engine::Quit();
+  }
+}
+
+/// Files of another form can't be kept: the player deletes them or leaves.
+void BeginPage::AskToResetSaves() {
+  PromptUI* prompt = Ask();
+  if (!prompt) return;
+  prompt->ShowPageNoTitle("InitalizeNotice", "InitalizeNotice_Delete", "InitalizeNotice_Exit");
+  prompt->ConcelCallback = prompt->ClosedCallback = {this, Engine::Quit};
+  prompt->ConfirmCallback = {this, [this, prompt] {
+                               Saves().RemoveAll();
+                               prompt->ClosedCallback = {this, &BeginPage::OpenInput};
+                             }};
+}
+
+// --- the difficulty
+
+void BeginPage::ChooseLevel() {
+  m_LastType = m_PanelType;
+  chooseLevel = GameLevel::Easy;
+  ShowPanel(EPanelType::ChooseLevel);
+  m_ChooseLevelSelect->Reresh();
+  ShowGameLevel();
+  m_AdjustOperateChooseLevelMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+}
+
+/// The keys that run count for themselves, whatever the arrows and the pointer have chosen meanwhile.
+void BeginPage::StepGameLevel(int step) {
+  if (m_PanelType != EPanelType::ChooseLevel) return;
+  chooseLevel = GameLevel(std::clamp(int(chooseLevel) + step, int(GameLevel::Easy), int(GameLevel::Hell)));
+  m_ChooseLevelSelect->SetControl(true, int(chooseLevel));
+  OnClick_ChooseLevelBtn();
+}
+
+void BeginPage::MoveGameLevel(HandleSelect::Dirction dirction) {
+  if (m_PanelType != EPanelType::ChooseLevel) return;
+  PlayUIAudio(m_ChooseLevelSelect->Change(dirction) ? EUIAudioType::CursorMove_Normal : EUIAudioType::CursorError);
+  ShowGameLevel();
+}
+
+void BeginPage::OnClick_ChooseLevelBtn() {
+  PlayUIAudio(EUIAudioType::CursorMove_Normal);
+  ShowGameLevel();
+}
+
+void BeginPage::ShowGameLevel() {
+  const std::string& name = m_ChooseLevelSelect->CurSelect()->Self().Name();
+  Child<Text>("ChooseLevel/type").SetText(GetText("chooseLevel" + name));
+  Child<Text>("ChooseLevel/detial").SetText(GetText("chooseLevelDetial_" + name));
+}
+
+void BeginPage::EnterLevelGame() {
+  const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurSelect()->Self().Name());
+  if ((level == GameLevel::Hard || level == GameLevel::Hell) && !SystermMgr::Instance().m_IsFinishGame) {
+    PlayUIAudio(EUIAudioType::CursorError);
+    if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
+      tip->InitDetial(EShowTipsType::UITips, "gameLevelLock", LockTipTime, false);
+    return;
+  }
+  PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+  // The way here leads past a question whenever the slot is in use.
+  if (Saves().GetSaveInfo(GetSavePos())) Saves().RemoveSave(GetSavePos());
+  OpenNewSave(GetSavePos(), level);
+}
+
+// --- into the game
+
+void BeginPage::OpenNewSave(int pos, GameLevel level) {
+  UIManager::Instance().IsBeginInGame = true;
+  GameTimeMgr::Instance().Clear();
+  Saves().StartNewSave(pos);
+  MyPlayer::Instance()->setGameLevel(level);
+  UIManager::Instance().Close(UIPage::BeginPage);
+  LevelMgr::Instance().Load(1, 1, 0, UIPage::BeginPage);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->EndTimeCountShow();
+}
+
+void BeginPage::OpenSave(int pos) {
+  UIManager::Instance().IsBeginInGame = true;
+  GameTimeMgr::Instance().BeginGame();
+  Saves().LoadAll(pos);
+  UIManager::Instance().Close(UIPage::BeginPage);
+  auto& levels = LevelMgr::Instance();
+  levels.Load(levels.m_Level, levels.m_Part, SavedPlace, UIPage::BeginPage);
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/Task.h"
+#include "engine/ui/Image.h"
+#include "game/input/InputMapData.h"
+
+/// An action whose key is shown.
+struct SUIKeyShow {
+  InputMapData::EEventFunctionType eventType;
+  bool isHold = false;  // its key must be held: it gets a ring
+};
+
+/// What a template says of a bar of key prompts. Each entry has an image and a text below it; all three have their
+/// pivots on the left.
+class AdjustOperate : public Component {
+ public:
+  std::vector<Ref<Object>> OperateList;
+  bool IsRight = false;  // it grows from its right end
+
+  void Fields(auto& f) {
+    f("OperateList", OperateList);
+    f("IsRight", IsRight);
+  }
+};
+
+/// Lays such a bar out, with the keys of the player's device. A page adds it beside the AdjustOperate, writes the texts
+/// itself, and names one action for each entry that is active.
+class AdjustOperateMgr : public Component {
+ public:
+  /// A moment later, when the texts know their sizes.
+  void AdjustOperatePos(std::vector<SUIKeyShow> param);
+  /// Only other pictures, at once.
+  void AdjustOperateImage(std::vector<SUIKeyShow> param);
+  /// None when the canvas has no picture of that key.
+  static std::shared_ptr<Picture> GetSpriteNameByKeyEvent(const SUIKeyShow& keyEvent);
+
+  /// Fills the ring around an action's key, or empties it.
+  void ShowHoldAni(InputMapData::EEventFunctionType type, float time);
+  void StopHoldAni(InputMapData::EEventFunctionType type);
+
+ private:
+  std::vector<Object*> ActiveEntries() const;
+  void AdjustPos();
+  static void ShowKey(Object& entry, const SUIKeyShow& key);
+  Image* HoldIcon(InputMapData::EEventFunctionType type) const;
+  Task PlayHoldAni(Ref<Image> icon, float time);
+
+  std::vector<SUIKeyShow> m_ShowData;
+};

@@ -1,0 +1,242 @@
+#include <gmock/gmock.h>
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Files.h"
+#include "engine/ui/Text.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/BeginPage.h"
+#include "game/ui/pages/PromptUI.h"
+#include "tests/support/TestGame.h"
+
+// The title as the player meets it: real keys, real clicks, real files.
+
+namespace {
+
+using Panel = BeginPage::EPanelType;
+
+class Title : public testing::Test {
+ protected:
+  void TearDown() override { EXPECT_THAT(game.m_Errors, testing::IsEmpty()); }
+
+  /// Starts the game anew after these slots were saved, in this order, each with her in the air over the slope, at x =
+  /// 10 + its number.
+  void Begin(std::initializer_list<int> saved = {}) {
+    game.Frames(2);
+    for (const int pos : saved) {
+      Saves().StartNewSave(pos);
+      LevelMgr::Instance().m_Level = 1;
+      MyPlayer::Instance()->SetPostion({10.0f + float(pos), 3, 0});
+      Saves().SaveAll();
+    }
+    Restart();
+  }
+  void Restart(std::initializer_list<std::string_view> options = {}) {
+    game.Restart(EGameState_CG, options);
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+    game.Run(0.3f);
+  }
+
+  void Press(std::initializer_list<Key> keys, float seconds = 0.05f) {
+    for (const Key key : keys) {
+      Input::Press(key);
+      game.Run(seconds);
+      Input::Release(key);
+      game.Run(0.15f);
+    }
+  }
+  /// Where the widget is seen; whatever lies on top there gets it.
+  void Click(const Object& widget) {
+    const Vector2 place(widget.ToWorld(Vector3(widget.LocalBounds().Center(), 0)));
+    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) {
+      Input::Point({.kind = kind, .pointer = 1, .position = place});
+      game.Frames(1);
+    }
+    game.Frames(2);
+  }
+  void Click(std::string_view path) { Click(*Page().Self().Child(path)); }
+  /// Until she can be steered.
+  bool Arrives() {
+    const bool runs = game.RunTo(EGameState_Run);
+    game.Run(2);
+    return runs && !MyPlayer::Instance()->IsLock() && !Object::Find("Canvas/LoadingPage(Clone)");
+  }
+
+  static GameSaveMgr& Saves() { return GameSaveMgr::Instance(); }
+  static BeginPage& Page() { return *Ref<BeginPage>(UIManager::Instance().GetUIPage<BeginPage>(UIPage::BeginPage)); }
+  static PromptUI* Question() { return UIManager::Instance().GetUIPage<PromptUI>(UIPage::PromptUI); }
+  static std::string Says(std::string_view path) { return Page().Self().Child(path)->Get<Text>()->GetText(); }
+  static std::filesystem::path File(int pos) {
+    return Files::UserFolder() / "Save" / fmt::format("testSave_{}.xml", pos);
+  }
+  static bool Stored(int pos) { return std::filesystem::exists(File(pos)); }
+
+  TestGame game{EGameState_Exit};
+};
+
+}
+
+TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
+  Begin();
+  EXPECT_TRUE(Camera::Main()->WorldBounds(0).Contains(Object::Find("CG/InterFace(Clone)/Heroine")->Position()));
+  const auto loudest = [] { return std::ranges::max(AudioDevice::Get()->Heard()); };
+  EXPECT_GT(loudest(), 0.001) << "the music";
+  AudioMananger::Instance().StopBGM();
+  AudioMananger::Instance().StopBSE();
+  game.Run(0.5f);
+  ASSERT_LT(loudest(), 0.001);
+  Click("Container/part1/NewGame/Button");
+  EXPECT_GT(loudest(), 0.02);
+  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+}
+
+TEST_F(Title, ClicksAloneLeadIntoANewGame) {
+  Begin();
+  Click("Container/part1/NewGame/Button");
+  Click("ChooseLevel/back/backBtn");
+  EXPECT_EQ(Page().PanelType(), Panel::Title);
+  Click("Container/part1/NewGame/Button");
+  Click("ChooseLevel/Grid/Normal/Button");
+  Click("ChooseLevel/joinGameButton");
+  game.Run(1);
+  EXPECT_NE(Object::Find("SpineMapRoot/Story_CG_01"), nullptr);
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(Object::Find("SpineMapRoot/Story_CG_01"), nullptr);
+  EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Normal);
+  EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
+  EXPECT_GT(Object::Find("Music Cash/BSE")->Get<AudioSource>()->Volume(), 0.5);
+
+  ScriptMgr::Instance().RunScript("backToTitle()");
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+  Press({Key::Return, Key::Return});
+  EXPECT_TRUE(Arrives()) << "a second time";
+}
+
+TEST_F(Title, HardGamesAreForThoseWhoHaveFinishedOne) {
+  Begin();
+  Press({Key::J, Key::D, Key::D, Key::D, Key::D, Key::A, Key::J});
+  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  EXPECT_NE(Object::Find("Canvas/ShowTipsPage(Clone)"), nullptr);
+  SystermMgr::Instance().m_IsFinishGame = true;
+  Press({Key::J});
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Hard);
+}
+
+TEST_F(Title, OKRunsTheHighlightedEntry) {
+  Begin({0, 2});
+  Press({Key::Return, Key::Return});
+  ASSERT_TRUE(Arrives());
+  EXPECT_NEAR(MyPlayer::Instance()->Postion().x, 12, 0.3) << "the game that was played last";
+  EXPECT_TRUE(Stored(0) && Stored(2));
+
+  Restart();
+  Press({Key::UpArrow, Key::Return});
+  EXPECT_TRUE(Engine::Quitting());
+}
+
+TEST_F(Title, APadLoadsASlotButNoEmptyOne) {
+  Begin({1, 2});
+  Pads::Connect({"pad"});
+  const auto press = [this](std::initializer_list<PadControl> controls) {
+    for (const PadControl control : controls)
+      for (const float value : {1.0f, 0.0f}) {
+        Pads::Set(control, value);
+        game.Frames(3);
+      }
+  };
+  press({PadControl::DPadDown, PadControl::Action1, PadControl::Action1});
+  EXPECT_EQ(Page().PanelType(), Panel::LoadGame);
+  EXPECT_FALSE(Page().Self().Child("LoadGame/operate/J")->Active());
+  press({PadControl::DPadDown, PadControl::Action1});
+  ASSERT_TRUE(Arrives());
+  EXPECT_NEAR(MyPlayer::Instance()->Postion().x, 11, 0.3);
+}
+
+TEST_F(Title, AGameIsOverwrittenOnlyAfterAQuestionAndAsTheNewOneStarts) {
+  Begin({0});
+  Press({Key::DownArrow, Key::DownArrow, Key::J, Key::J});
+  ASSERT_NE(Question(), nullptr);
+  Press({Key::J});
+  EXPECT_EQ(Question(), nullptr) << "the key's release doesn't ask again";
+  EXPECT_EQ(Page().PanelType(), Panel::NewGame);
+
+  Press({Key::J, Key::RightArrow, Key::J});
+  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  Press({Key::Escape});
+  EXPECT_EQ(Page().PanelType(), Panel::NewGame);
+  EXPECT_TRUE(Stored(0));
+  Press({Key::J, Key::RightArrow, Key::J, Key::J});
+  EXPECT_FALSE(Stored(0));
+  EXPECT_TRUE(Arrives());
+}
+
+TEST_F(Title, AfterDeletingThereIsStillAGameToContinue) {
+  Begin({1, 2});
+  Click("Container/part2/LoadGame/Button");
+  Click("LoadGame/Grid/save3/RemoveButton");
+  Click("LoadGame/backBtn");
+  ASSERT_NE(Question(), nullptr);
+  EXPECT_EQ(Page().PanelType(), Panel::LoadGame) << "nothing below the question can be clicked";
+  Click(*Question()->Self().Child("TitlePanel/Confirm/Button"));
+  EXPECT_FALSE(Stored(2));
+  EXPECT_NE(Says("LoadGame/Grid/save3/full"), "");
+  Restart();
+  EXPECT_EQ(SystermMgr::Instance().m_CurLoadPos, 1);
+
+  Press({Key::DownArrow, Key::J, Key::DownArrow});
+  Press({Key::H}, 1.5f);
+  EXPECT_EQ(Question(), nullptr);
+  Press({Key::H}, 2.1f);
+  Press({Key::Escape});
+  EXPECT_TRUE(Stored(1));
+  EXPECT_EQ(Page().PanelType(), Panel::LoadGame) << "the key closes the question alone";
+  Press({Key::H}, 2.1f);
+  Press({Key::D, Key::J, Key::K});
+  EXPECT_FALSE(Stored(1));
+  EXPECT_TRUE(Page().Self().Child("Container/part1")->ActiveInTree());
+}
+
+TEST_F(Title, SavesOfAnotherFormAreDeletedOrTheGameEnds) {
+  Begin({0});
+  const auto settings = Files::UserFolder() / "Save/testSysterm.xml";
+  std::string text = *Files::Read(settings);
+  Files::Write(settings, text.replace(text.find("<keepSaveFileTag>1"), 18, "<keepSaveFileTag>0"));
+  Restart();
+  Press({Key::Escape});
+  EXPECT_TRUE(Engine::Quitting() && Stored(0));
+
+  Restart();
+  Press({Key::RightArrow, Key::Return});
+  EXPECT_FALSE(Engine::Quitting() || Stored(0) || Saves().GetSaveInfo(0));
+  EXPECT_EQ(Page().PanelType(), Panel::Title);
+  Press({Key::Return});
+  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+}
+
+TEST_F(Title, EveryTextIsInTheLanguageTables) {
+  Begin({0});
+  for (const char* language : {"--english", "--chinese"}) {
+    Restart({language});
+    std::set<std::string> seen;
+    const auto read = [&](std::initializer_list<Key> keys) {
+      for (const Key key : keys) {
+        Press({key});
+        for (const Text* text : UIManager::Instance().AttachPoint()->GetAllBelow<Text>()) seen.insert(text->GetText());
+      }
+    };
+    read({Key::DownArrow, Key::J, Key::K, Key::DownArrow, Key::J, Key::J, Key::K, Key::DownArrow, Key::J, Key::D,
+          Key::D, Key::D, Key::J});
+    EXPECT_GT(seen.size(), 30u);
+    EXPECT_EQ(seen.contains("Set out"), language == std::string("--english"));
+    // A missing text shows as its key.
+    EXPECT_THAT(seen, testing::Each(testing::Not(testing::ContainsRegex("_|^[a-z]|[a-z][A-Z]"))));
+  }
+}
