@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioDevice.h"
+#include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Files.h"
@@ -92,6 +93,7 @@ TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   AudioMananger::Instance().StopBSE();
   game.Run(0.5f);
   ASSERT_LT(loudest(), 0.001);
+  EXPECT_NEAR(MyPlayer::Instance()->Postion().y, 0, 1) << "she waits without falling";
   Click("Container/part1/NewGame/Button");
   EXPECT_GT(loudest(), 0.02);
   EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
@@ -238,5 +240,30 @@ TEST_F(Title, EveryTextIsInTheLanguageTables) {
     EXPECT_EQ(seen.contains("Set out"), language == std::string("--english"));
     // A missing text shows as its key.
     EXPECT_THAT(seen, testing::Each(testing::Not(testing::ContainsRegex("_|^[a-z]|[a-z][A-Z]"))));
+  }
+}
+
+TEST_F(Title, WildPressesAndClicksNeverLeaveItDeaf) {
+  constexpr Key keys[] = {Key::J, Key::K, Key::Return,    Key::Escape,    Key::H,
+                          Key::A, Key::D, Key::DownArrow, Key::RightArrow};
+  for (int round = 0; round < 8; ++round) {
+    Begin({0, 1});
+    Press({Key::DownArrow, Key::DownArrow, Key::J});
+    Random::Seed(uint64_t(round));
+    const Ref<BeginPage> page = &Page();
+    for (int frame = 0; frame < 1000 && page && !Engine::Quitting(); ++frame) {
+      const Key key = keys[Random::Int(0, int(std::size(keys)))];
+      Random::Int(0, 4) == 0 ? Input::Press(key) : Input::Release(key);
+      const Vector2 place(Random::Float(400, 1520), Random::Float(200, 880));
+      if (Random::Int(0, 5) == 0)
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up})
+          Input::Point({.kind = kind, .pointer = 1, .position = place});
+      game.Frames(1);
+    }
+    for (const Key key : keys) Input::Release(key);
+    game.Run(0.5f);
+    if (page) Press({Key::K, Key::K, Key::K});
+    EXPECT_TRUE(page ? page->PanelType() == Panel::Title && !Question() : Arrives()) << round;
+    ASSERT_THAT(game.m_Errors, testing::IsEmpty()) << round;
   }
 }

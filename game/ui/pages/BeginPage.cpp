@@ -3,6 +3,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/actors/motion/ActionPhysics2D.h"
 #include "game/core/NotBuilt.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
@@ -68,7 +69,10 @@ void BeginPage::ShowPage(bool openInput, Callback<> callback) {
 }
 
 void BeginPage::ViewPanel() {
-  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(false);
+  if (MyPlayer* heroine = MyPlayer::Instance()) {
+    heroine->HandleControler(false);
+    heroine->Self().Get<ActionPhysics2D>()->EnableGravity(false);  // there is no ground where she waits
+  }
   ChooseMenu();
   BackToBeginPage();
   RefreshLanguage();
