@@ -46,6 +46,9 @@ class UIPageBase : public MonoBehaviourEx {
   virtual void EnterGuide(EGuideType) {}
   virtual void EndGuide() { RegisterEvents(); }
 
+  /// After a delay of this length the widgets have been laid out, and texts know their sizes.
+  static constexpr float LayoutTime = 0.02f;
+
   /// Returns the play id; 0 when there is no such sound.
   static int PlayUIAudio(EUIAudioType type, bool loop = false);
 

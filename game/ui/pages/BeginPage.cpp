@@ -19,7 +19,7 @@ COMPONENT(BeginPage);
 
 namespace {
 
-constexpr float RingBegins = 0.2f, HoldToDelete = 2;
+constexpr float RingBegins = 0.2f;
 constexpr float LockTipTime = 1.5f;
 constexpr int SavedPlace = -1;  // as a born id
 

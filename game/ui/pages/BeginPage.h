@@ -57,6 +57,7 @@ class BeginPage : public UIPageBase {
   void OpenSave(int pos);
 
   // --- the slots
+  static constexpr float HoldToDelete = 2;  // seconds, which the ring around the key shows
   void OpenSlots(EPanelType purpose);
   bool InSlots() const { return m_PanelType == EPanelType::LoadGame || m_PanelType == EPanelType::NewGame; }
   int GetSavePos() const;

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr float RingTime = 2;
-
 GameSaveMgr& Saves() { return GameSaveMgr::Instance(); }
 
 }
@@ -120,7 +118,7 @@ void BeginPage::DeleteSave() {
 }
 
 void BeginPage::ShowHoldAni() {
-  if (InSlots()) m_AdjustOperateLoadMgr->ShowHoldAni(Action::Interaction, RingTime);
+  if (InSlots()) m_AdjustOperateLoadMgr->ShowHoldAni(Action::Interaction, HoldToDelete);
 }
 
 void BeginPage::StopHoldAni() { m_AdjustOperateLoadMgr->StopHoldAni(Action::Interaction); }

@@ -13,7 +13,6 @@ namespace {
 constexpr float PoppedScale = 1.5f;
 constexpr float FadeTime = 0.5f;   // to pop up, and to shrink
 constexpr float CloseTime = 0.3f;  // into the shrinking
-constexpr float LayoutTime = 0.02f;
 constexpr Vector2 UITipsMargin{15.5f, 10.5f}, SceneTipsMargin{60, 36};
 
 }

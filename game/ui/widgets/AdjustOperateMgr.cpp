@@ -14,7 +14,6 @@ namespace {
 using Action = InputMapData::EEventFunctionType;
 using Device = CheckKeyboardInput::DeviesType;
 
-constexpr float LayoutTime = 0.02f;  // one layout of the widgets lies within it
 constexpr float Margin = 50, Gap = 30, EntryEnd = 20, EntryHeight = 100, EntryY = 15;
 constexpr float RingStep = 0.02f;  // of its time, in each frame
 constexpr float FullRingTime = 0.1f;
@@ -70,7 +69,7 @@ std::vector<Object*> AdjustOperateMgr::ActiveEntries() const {
 
 void AdjustOperateMgr::AdjustOperatePos(std::vector<SUIKeyShow> param) {
   m_ShowData = std::move(param);
-  Delay(LayoutTime, &AdjustOperateMgr::AdjustPos);
+  Delay(UIPageBase::LayoutTime, &AdjustOperateMgr::AdjustPos);
 }
 
 void AdjustOperateMgr::AdjustOperateImage(std::vector<SUIKeyShow> param) {
