@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "ContentFolders.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Assets.h"

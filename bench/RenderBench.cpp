@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
@@ -31,7 +31,7 @@ class Sprites {
       if (i % 100 == 0) {
         carrier = Object::Create("carrier");
         carrier->Add<Body>()->SetType(BodyType::Kinematic);
-        carrier->Get<Body>()->SetVelocity({0.01f, 0});
+        carrier->Get<Body>().SetVelocity({0.01f, 0});
       }
       auto* sprite = Object::Create("sprite", i % 100 < 10 ? carrier : nullptr)->Add<Sprite>();
       sprite->m_Picture = pictures[size_t(i % 4)];

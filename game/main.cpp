@@ -7,7 +7,7 @@
 #include "ContentFolders.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Text.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/ClipSheet.h"

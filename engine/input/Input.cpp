@@ -8,7 +8,7 @@
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
 #include "engine/input/Presses.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/World.h"
 

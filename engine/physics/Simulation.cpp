@@ -210,7 +210,7 @@ void Simulation::Settle(Collider& collider) {
   LiveCollider& live = *collider.m_Live;
   Body* body = nullptr;
   for (const Object* object = &collider.Self(); object && !body; object = object->Parent())
-    if (Body* found = object->Get<Body>(); found && found->m_Frame) body = found;
+    if (Body* found = object->TryGet<Body>(); found && found->m_Frame) body = found;
 
   if (body != live.body || live.homeless) {
     Unfix(live);

@@ -2,7 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/DrawnTexture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Lines.h"
 #include "engine/render/Motion.h"

@@ -2,7 +2,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 
 DrawnTexture::~DrawnTexture() {

@@ -3,7 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Texture.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <cstring>
 
 #include "engine/base/Fields.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Assets.h"
 
 namespace {

@@ -106,7 +106,7 @@ void ReadLink(FieldReader& reader, std::string_view path, Ref<T>& value) {
     if constexpr (std::is_same_v<T, Object>)
       value = object;
     else
-      value = component ? dynamic_cast<T*>(component) : object->Get<T>();
+      value = component ? dynamic_cast<T*>(component) : object->TryGet<T>();
     return bool(value);
   });
 }

@@ -10,13 +10,23 @@
 
 std::string Object::Path() const { return m_Parent ? m_Parent->Path() + "/" + m_Name : m_Name; }
 
-Object* Object::Child(std::string_view path) const {
+void Object::Lacks(std::string_view what, std::string_view where) const {
+  throw ContentError(fmt::format("{} has no {}{}", Path(), what, where));
+}
+
+Object& Object::Child(std::string_view path) const {
+  Object* child = TryChild(path);
+  if (!child) Lacks("child ", path);
+  return *child;
+}
+
+Object* Object::TryChild(std::string_view path) const {
   const size_t slash = path.find('/');
   const std::string_view name = path.substr(0, slash);
   for (Object* child : m_Children) {
     if (child->m_Name != name) continue;
     if (slash == path.npos) return child;
-    if (Object* found = child->Child(path.substr(slash + 1))) return found;
+    if (Object* found = child->TryChild(path.substr(slash + 1))) return found;
   }
   return nullptr;
 }
@@ -40,7 +50,7 @@ Object* Object::Find(std::string_view path) {
   auto fits = [&](Object& object) -> Object* {
     if (object.Name() != path.substr(0, slash)) return nullptr;
     if (slash == path.npos) return &object;
-    Object* below = object.Child(path.substr(slash + 1));
+    Object* below = object.TryChild(path.substr(slash + 1));
     return below && below->ActiveInTree() ? below : nullptr;
   };
   return FindActive(Roots(), fits);

@@ -12,6 +12,9 @@
 /// A thing in the scene: a name, a place, components that act, and children that go where it goes.
 ///
 /// Whoever keeps an object or a component beyond the current call keeps a Ref to it.
+///
+/// Look-ups come in pairs. Child and Get are for what must be there: its lack throws, with the path in the message,
+/// and ends the call. TryChild and TryGet are for what may be missing, and answer none.
 class Object final : public Tracked {
  public:
   /// A new object in the scene. An inactive one gives its components no hook before it is activated.
@@ -53,7 +56,8 @@ class Object final : public Tracked {
   void SetParent(Object* parent, Keep keep = Keep::Local);
   const std::vector<Object*>& Children() const { return m_Children; }
   /// A child by name, or further down by path ("SceneRoot/Collider/Edge"). Inactive ones are found too.
-  Object* Child(std::string_view path) const;
+  Object& Child(std::string_view path) const;
+  Object* TryChild(std::string_view path) const;
   /// Its place among its siblings. Numbers past the end mean the last.
   int Index() const;
   void SetIndex(int index);
@@ -65,16 +69,20 @@ class Object final : public Tracked {
     return static_cast<T*>(Add(ClassOf(typeid(T))));
   }
   Component* Add(const ClassInfo& type);
-  /// The first component of this class or one derived from it, or none.
+  /// The first component of this class or one derived from it.
   template <class T>
-  T* Get() const {
+  T& Get() const {
+    return Need(TryGet<T>(), "");
+  }
+  template <class T>
+  T* TryGet() const {
     for (Component* component : m_Components)
       if (T* found = dynamic_cast<T*>(component)) return found;
     return nullptr;
   }
   template <class T>
   T* GetOrAdd() {
-    T* found = Get<T>();
+    T* found = TryGet<T>();
     return found ? found : Add<T>();
   }
   template <class T>
@@ -86,11 +94,15 @@ class Object final : public Tracked {
   /// Looks here first, then below, depth first. Inactive objects are left out unless asked for.
   enum class Inactive { LeftOut, Included };
   template <class T>
-  T* GetBelow(Inactive inactive = Inactive::LeftOut) const {
+  T& GetBelow(Inactive inactive = Inactive::LeftOut) const {
+    return Need(TryGetBelow<T>(inactive), " below it");
+  }
+  template <class T>
+  T* TryGetBelow(Inactive inactive = Inactive::LeftOut) const {
     if (inactive == Inactive::LeftOut && !m_Live) return nullptr;
-    if (T* found = Get<T>()) return found;
+    if (T* found = TryGet<T>()) return found;
     for (Object* child : m_Children)
-      if (T* found = child->GetBelow<T>(inactive)) return found;
+      if (T* found = child->TryGetBelow<T>(inactive)) return found;
     return nullptr;
   }
   template <class T>
@@ -101,9 +113,13 @@ class Object final : public Tracked {
   }
   /// Looks here first, then in the nearest parent that has one.
   template <class T>
-  T* GetAbove() const {
+  T& GetAbove() const {
+    return Need(TryGetAbove<T>(), " above it");
+  }
+  template <class T>
+  T* TryGetAbove() const {
     for (const Object* object = this; object; object = object->m_Parent)
-      if (T* found = object->Get<T>()) return found;
+      if (T* found = object->TryGet<T>()) return found;
     return nullptr;
   }
   const std::vector<Component*>& Components() const { return m_Components; }
@@ -170,6 +186,12 @@ class Object final : public Tracked {
   void MovePlace();
   Vector2 AnchorPoint() const;
 
+  [[noreturn]] void Lacks(std::string_view what, std::string_view where) const;
+  template <class T>
+  T& Need(T* found, std::string_view where) const {
+    if (!found) Lacks(TypeName<T>(), where);
+    return *found;
+  }
   template <class T>
   void Collect(std::vector<T*>& all) const {
     for (Component* component : m_Components)

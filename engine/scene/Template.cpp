@@ -73,7 +73,7 @@ class Template::Builder {
       if (name == "object") {
         Add(child, &object);
       } else if (name == "at") {
-        Object* place = object.Child(m_File.Need(child, "path"));
+        Object* place = object.TryChild(m_File.Need(child, "path"));
         if (!place) m_File.Fail(child, std::string("there is no object ") + child.attribute("path").value());
         ReadObject(child, *place);
       } else {
@@ -183,7 +183,7 @@ Object* Walk(Object& from, std::string_view path) {
   while (object && !path.empty()) {
     const size_t slash = path.find('/');
     const std::string_view name = path.substr(0, slash);
-    object = name == ".." ? object->Parent() : name == "." ? object : object->Child(name);
+    object = name == ".." ? object->Parent() : name == "." ? object : object->TryChild(name);
     path.remove_prefix(slash == path.npos ? path.size() : slash + 1);
   }
   return object;

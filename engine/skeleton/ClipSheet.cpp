@@ -6,7 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/render/text/Font.h"
 #include "engine/scene/Engine.h"

@@ -9,13 +9,13 @@ COMPONENT(Button);
 bool Selectable::Answers() const {
   if (!m_Interactable || !IsOn()) return false;
   for (const Object* object = &Self(); object; object = object->Parent())
-    if (const auto* group = object->Get<CanvasGroup>(); group && group->Enabled() && !group->m_Interactable)
+    if (const auto* group = object->TryGet<CanvasGroup>(); group && group->Enabled() && !group->m_Interactable)
       return false;
   return true;
 }
 
 Object* Selectable::Above(const Object* object) {
-  const auto* nearest = object ? object->GetAbove<Selectable>() : nullptr;
+  const auto* nearest = object ? object->TryGetAbove<Selectable>() : nullptr;
   return nearest && nearest->Answers() ? &nearest->Self() : nullptr;
 }
 

@@ -4,7 +4,7 @@
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include "engine/base/Log.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/render/text/Font.h"
 #include "engine/scene/Classes.h"

@@ -23,7 +23,7 @@ void Slider::Arrange() {
     m_Handle->SetRect(rect);
   }
   if (!m_Fill) return;
-  if (auto* image = m_Fill->Get<Image>(); image && image->IsFilled()) return image->SetFillAmount(m_Value);
+  if (auto* image = m_Fill->TryGet<Image>(); image && image->IsFilled()) return image->SetFillAmount(m_Value);
   RectPlace rect = m_Fill->Rect() ? *m_Fill->Rect() : RectPlace();
   rect.anchorMin.x = 0;
   rect.anchorMax.x = m_Value;

@@ -6,7 +6,7 @@ COMPONENT(Toggle);
 COMPONENT(ToggleGroup);
 
 void Toggle::SetOn(bool on) {
-  const auto* group = Self().GetAbove<ToggleGroup>();
+  const auto* group = Self().TryGetAbove<ToggleGroup>();
   if ((group && !on) || !Change(m_On, on)) return;
   if (group)
     for (Toggle* other : group->Self().GetAllBelow<Toggle>(Object::Inactive::Included))

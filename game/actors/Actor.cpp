@@ -31,7 +31,7 @@ void Actor::SetTransform() {
 
 /// An actor from the pool begins before its children are switched on, so their own flags have to tell.
 static Skeleton* FirstActiveSkeleton(const Object& object) {
-  if (auto* skeleton = object.Get<Skeleton>()) return skeleton;
+  if (auto* skeleton = object.TryGet<Skeleton>()) return skeleton;
   for (const Object* child : object.Children())
     if (auto* skeleton = child->Active() ? FirstActiveSkeleton(*child) : nullptr) return skeleton;
   return nullptr;

@@ -55,7 +55,7 @@ void Character::Init() {
   else
     _buffSystem = std::make_shared<BuffSystem>(this);
   CharShader = Self().GetOrAdd<CharacterShader>();
-  m_Head = Self().Child("Head");
+  m_Head = Self().TryChild("Head");
 }
 
 void Character::InitPhysics() {
@@ -84,12 +84,12 @@ void Character::AnimationMsg(const SpineEvent& event) {
 }
 
 void Character::InitTag() {
-  if (auto* tags = Self().Get<ObjStateTags>()) tags->AddTag(EObjStateTag::Alive);
+  if (auto* tags = Self().TryGet<ObjStateTags>()) tags->AddTag(EObjStateTag::Alive);
   DeadEnter.Add(this, &Character::DelegateDeadTag);
 }
 
 void Character::DelegateDeadTag(int64_t) {
-  auto* tags = Self().Get<ObjStateTags>();
+  auto* tags = Self().TryGet<ObjStateTags>();
   if (!tags) return;
   tags->AddTag(EObjStateTag::Dead);
   tags->RemoveTag(EObjStateTag::Alive);
@@ -103,7 +103,7 @@ std::string Character::DefenceAnimationName(EParryState type) const { return _de
 // --- verbs that every character has
 
 void Character::BeHit(float damage, bool isCrit) {
-  const Object* bar = Self().Child("HPBar");
+  const Object* bar = Self().TryChild("HPBar");
   const Vector3 place = bar ? bar->Position() : Postion() + Vector3(0, 2, 0);
   if (CurActionState() == EActionState::dead) return;
   EffectManager::Instance().CreateHPChangeEff(isCrit ? "Effect/HPChange" : "Effect/HPChangeN", place,
@@ -168,7 +168,7 @@ void Character::PushOther() {
   const Vector2 center(Postion().x + parm._pushOffset.x * side, Postion().y + parm._pushOffset.y);
   const float middle = Postion().x + parm._pushCenterOffset.x * side;
   for (Collider* hit : Physics::Box(center, {parm._pushLength, parm._pushOffset.y})) {
-    auto* other = hit->Self().Get<Character>();
+    auto* other = hit->Self().TryGet<Character>();
     if (!other || other == this || !other->CanBePush || other->CurActionState() == EActionState::dead) continue;
     if (dynamic_cast<Monster*>(this) && dynamic_cast<Monster*>(other)) continue;
     if (std::abs(Postion().y - other->Postion().y) > PushHeight) continue;

@@ -11,7 +11,7 @@ void CharacterShader::DoUpdate() {
   if (!m_Hurt) return;
   m_HurtFade.UpdateTime(Time::Delta());
   const float fade = m_HurtFade.GetFadePersent();
-  if (auto* skeleton = Self().GetBelow<Skeleton>()) skeleton->OwnMaterial().Set("_MaskFade", fade);
+  if (auto* skeleton = Self().TryGetBelow<Skeleton>()) skeleton->OwnMaterial().Set("_MaskFade", fade);
   m_Hurt = fade > 0;
 }
 
@@ -22,5 +22,5 @@ void CharacterShader::PlayHurtEffect(float stayTime, float fadeOutTime) {
 }
 
 void CharacterShader::SetGhostEffect(bool enable) {
-  if (auto* skeleton = Self().GetBelow<Skeleton>()) skeleton->Self().GetOrAdd<GhostTrail>()->m_On = enable;
+  if (auto* skeleton = Self().TryGetBelow<Skeleton>()) skeleton->Self().GetOrAdd<GhostTrail>()->m_On = enable;
 }

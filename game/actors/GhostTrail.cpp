@@ -36,7 +36,7 @@ GhostTrail::Ghost& GhostTrail::FreeGhost() {
 }
 
 void GhostTrail::Leave() {
-  const auto* skeleton = Self().Get<Skeleton>();
+  const auto* skeleton = Self().TryGet<Skeleton>();
   if (!skeleton || !skeleton->Clip()) return;
   m_SinceLast = 0;
   auto& [figure, alpha] = FreeGhost();

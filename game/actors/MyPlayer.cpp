@@ -125,14 +125,14 @@ void MyPlayer::SetPlayerListenerActive(bool val) {
   if (_playerControler) _playerControler->SetLister(val);
 }
 
-void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().Child("Idea"), val); }
+void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().TryChild("Idea"), val); }
 
 void MyPlayer::Show(bool visible) {
-  if (auto* figure = Self().GetBelow<Skeleton>()) figure->SetEnabled(visible);
+  if (auto* figure = Self().TryGetBelow<Skeleton>()) figure->SetEnabled(visible);
 }
 
 void MyPlayer::InitCameraFollow() {
-  Object* follow = Self().Child("CameraFollow");
+  Object* follow = Self().TryChild("CameraFollow");
   if (!follow) return;
   follow->GetOrAdd<BoneFollower>()->Follow(Animation()->Skeleton(), "Camera");
   auto& cameras = CameraMgr::Instance();
@@ -187,7 +187,7 @@ void MyPlayer::Load() {
     CurPlayerState = save->PState;
     if (save->GameLevel >= 0 && save->GameLevel <= int(GameLevel::None)) setGameLevel(GameLevel(save->GameLevel));
   }
-  if (auto* tags = Self().Get<ObjStateTags>()) {
+  if (auto* tags = Self().TryGet<ObjStateTags>()) {
     tags->AddTag(EObjStateTag::Alive);
     tags->RemoveTag(EObjStateTag::Dead);
   }

@@ -220,7 +220,7 @@ void Player::GroundBoundary() {
 
 void Player::TouchGround() {
   const Object* ground = m_ActionPhysicsEx->CurGround.Get();
-  CurFloorData = ground ? ground->Get<FloorEffect>() : nullptr;
+  CurFloorData = ground ? ground->TryGet<FloorEffect>() : nullptr;
   State<ActionStatePlayerRoll>(EActionState::PlayerRoll).ResetAirRoll();
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   switch (m_CurTouchType) {
@@ -346,7 +346,7 @@ void Player::DragStop() {
 
 const FloorEffect* Player::Floor() {
   const Object* ground = m_ActionPhysicsEx->CurGround.Get();
-  if (!CurFloorData && ground) CurFloorData = ground->Get<FloorEffect>();
+  if (!CurFloorData && ground) CurFloorData = ground->TryGet<FloorEffect>();
   return CurFloorData.Get();
 }
 

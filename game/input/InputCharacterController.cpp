@@ -24,7 +24,7 @@ void Control::Bind(Action action, Trigger trigger, void (Control::*handler)(), f
 }
 
 void Control::DoStart() {
-  _character = Self().Get<Character>();
+  _character = Self().TryGet<Character>();
   _inputListener = CheckKeyboardInput::Instance().AddInputListener(&Self());
 
   Bind(Action::Jump, Trigger::Down, &Control::Jump);

@@ -70,10 +70,10 @@ void LevelMgr::ClearByScene() {
   if (!m_CurPartObj) return;
 
   MyPlayer* heroine = MyPlayer::Instance();
-  Object* body = heroine->Self().Child("MC");
+  Object* body = heroine->Self().TryChild("MC");
   if (body && !body->Active()) {  // a story scene had given her another one
     body->SetActive(true);
-    ToolBox::SetActiveSafe(heroine->Self().Child("Story_MC"), false);
+    ToolBox::SetActiveSafe(heroine->Self().TryChild("Story_MC"), false);
     heroine->InitAnimation();
   }
   heroine->_triggerList.clear();
@@ -126,7 +126,7 @@ Task LevelMgr::WaitFor() {
   MyPlayer* heroine = MyPlayer::Instance();
   heroine->HandleControler(true);
   heroine->SetPostion({born.x, born.y, heroine->Postion().z});
-  heroine->Self().Get<Body>()->SetVelocity({0, 0});  // where she waited, she fell
+  heroine->Self().Get<Body>().SetVelocity({0, 0});  // where she waited, she fell
   heroine->Show(true);
   heroine->InitCameraFollow();
   CameraMgr::Instance().SetOn(true);
@@ -141,13 +141,13 @@ Task LevelMgr::WaitFor() {
 void LevelMgr::CreateObjectsByCreateOnEnter() {
   NotBuilt("the monsters, things and triggers of a place");
   WeaponMgr::Instance().AcquireAll();  // while there is nothing that she could pick them up from
-  TickMusicControl::AddBelow(m_CurPartObj->Child("MusicRoot"));
+  TickMusicControl::AddBelow(m_CurPartObj->TryChild("MusicRoot"));
 }
 
 /// The view stays within the bounds of the part's edge.
 void LevelMgr::SetCameraLimit() const {
-  const Object* edge = m_CurPartObj->Child("SceneRoot/Collider/Edge");
-  const auto* line = edge ? edge->Get<EdgeCollider>() : nullptr;
+  const Object* edge = m_CurPartObj->TryChild("SceneRoot/Collider/Edge");
+  const auto* line = edge ? edge->TryGet<EdgeCollider>() : nullptr;
   if (!line || line->Points().empty()) return Log::Error("{} has no edge", m_CurPartObj->Name());
   Vector2 offset(m_CurPartObj->Position());
   for (const Object* object = edge; object != m_CurPartObj.Get(); object = object->Parent())
@@ -162,7 +162,7 @@ Vector3 LevelMgr::BornPlace() const {
   if (m_BornID == -1) return m_MCSavePos;
   if (m_BornID > 0)
     if (const auto* actor = ActorObjectMgr::Instance().Get<Actor>(m_BornID)) return actor->Postion();
-  const Object* born = m_CurPartObj->Child("BornPoint");
+  const Object* born = m_CurPartObj->TryChild("BornPoint");
   return born ? born->Position() : m_CurPartObj->Position();
 }
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/MyPlayer.h"
@@ -52,10 +52,10 @@ void CameraMgr::InitCamera() {
 
 void CameraMgr::InitLevelTitle() {
   const Object* root = UISpineRoot();
-  Object* title = root ? root->Child("UI_LevelTitle") : nullptr;
+  Object* title = root ? root->TryChild("UI_LevelTitle") : nullptr;
   m_LevelTitle = title ? title->GetOrAdd<SpineAnimation>() : nullptr;
   if (!title) return;
-  if (auto* skeleton = title->GetBelow<Skeleton>()) {
+  if (auto* skeleton = title->TryGetBelow<Skeleton>()) {
     m_LevelTitle->SetSkeleton(skeleton);
     m_LevelTitle->Init({this, &CameraMgr::OnTitleEvent});
   }
@@ -78,7 +78,7 @@ AutoCam* CameraMgr::AutoCamera() {
 
 Object* CameraMgr::UISpineRoot() const {
   const Object* root = Object::Find("NewCamera");
-  return root ? root->Child("Main Camera/UI_SpineRoot") : nullptr;
+  return root ? root->TryChild("Main Camera/UI_SpineRoot") : nullptr;
 }
 
 // --- what the rig does
@@ -177,9 +177,9 @@ void CameraMgr::OnlyShowUISpine(bool value) {
   }
   const AutoCam* rig = AutoCamera();
   for (const char* camera : {"Near Camera", "Far Camera"})
-    ToolBox::SetActiveSafe(rig ? rig->Self().Child(camera) : nullptr, !value);
+    ToolBox::SetActiveSafe(rig ? rig->Self().TryChild(camera) : nullptr, !value);
 }
 
 void CameraMgr::CloseCameraEffect() {
-  if (const AutoCam* rig = AutoCamera()) ToolBox::SetActiveSafe(rig->Self().Child("sun"), false);
+  if (const AutoCam* rig = AutoCamera()) ToolBox::SetActiveSafe(rig->Self().TryChild("sun"), false);
 }

@@ -132,12 +132,12 @@ Object* UIManager::AttachPoint() {
 
 SpriteArrayCash* UIManager::UIKeySpriteArrayCash() {
   const Object* canvas = AttachPoint();
-  return canvas ? canvas->Get<SpriteArrayCash>() : nullptr;
+  return canvas ? canvas->TryGet<SpriteArrayCash>() : nullptr;
 }
 
 Image* UIManager::GetIconHold() {
-  const Object* ring = AttachPoint() ? AttachPoint()->Child("iconHold") : nullptr;
-  return ring ? ring->Get<Image>() : nullptr;
+  const Object* ring = AttachPoint() ? AttachPoint()->TryChild("iconHold") : nullptr;
+  return ring ? ring->TryGet<Image>() : nullptr;
 }
 
 std::string UIManager::GetColorStr(std::string_view key) {

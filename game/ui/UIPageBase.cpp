@@ -93,7 +93,7 @@ int UIPageBase::PlayUIAudio(EUIAudioType type, bool loop) {
 // --- its widgets
 
 Object& UIPageBase::Child(std::string_view path) const {
-  Object* child = Self().Child(path);
+  Object* child = Self().TryChild(path);
   if (!child) Lacks("object", path);
   return *child;
 }
@@ -103,13 +103,13 @@ void UIPageBase::Lacks(std::string_view what, std::string_view path) const {
 }
 
 Text* UIPageBase::GetChildText(std::string_view path) const {
-  const Object* child = Self().Child(path);
-  return child ? child->Get<Text>() : nullptr;
+  const Object* child = Self().TryChild(path);
+  return child ? child->TryGet<Text>() : nullptr;
 }
 
 Image* UIPageBase::GetChildImage(std::string_view path) const {
-  const Object* child = Self().Child(path);
-  return child ? child->Get<Image>() : nullptr;
+  const Object* child = Self().TryChild(path);
+  return child ? child->TryGet<Image>() : nullptr;
 }
 
 void UIPageBase::DestroyAllChild(const Object& parent) {
@@ -132,8 +132,8 @@ void UIPageBase::CloseInput() {
 
 void UIPageBase::BindItems(HandleSelect& list, std::string_view button, Handler<> chosen) {
   for (int i = 0; i < int(list.Items().size()); ++i)
-    if (const Object* child = list.Items()[size_t(i)]->Self().Child(button))
-      if (auto* found = child->Get<Button>())
+    if (const Object* child = list.Items()[size_t(i)]->Self().TryChild(button))
+      if (auto* found = child->TryGet<Button>())
         AddEvent(found->m_Clicked, &UIPageBase::OnClickItem, Ref<HandleSelect>(&list), i, chosen);
 }
 

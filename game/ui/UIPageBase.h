@@ -74,12 +74,12 @@ class UIPageBase : public MonoBehaviourEx {
   Object& Child(std::string_view path) const;
   template <class T>
   T& Child(std::string_view path) const {
-    T* found = Child(path).Get<T>();
+    T* found = Child(path).TryGet<T>();
     if (!found) Lacks(TypeName<T>(), path);
     return *found;
   }
   /// What it may have, or none.
-  Object* GetChildTransform(std::string_view path) const { return Self().Child(path); }
+  Object* GetChildTransform(std::string_view path) const { return Self().TryChild(path); }
   Text* GetChildText(std::string_view path) const;
   Image* GetChildImage(std::string_view path) const;
   static void DestroyAllChild(const Object& parent);

@@ -25,13 +25,13 @@ class PageTest : public testing::Test {
   }
 
   Object& At(std::string_view path) const {
-    Object* found = m_Page->Child(path);
+    Object* found = m_Page->TryChild(path);
     if (!found) throw std::runtime_error("no " + std::string(path));
     return *found;
   }
   template <class T>
   T& Get(std::string_view path) const {
-    T* found = At(path).Get<T>();
+    T* found = At(path).TryGet<T>();
     if (!found) throw std::runtime_error("none on " + std::string(path));
     return *found;
   }

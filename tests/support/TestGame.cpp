@@ -11,7 +11,7 @@ void TestGame::Restart(EGameState first, std::initializer_list<std::string_view>
   for (const auto option : options) LaunchOptions::Instance().Take(option);
   Scenes::Load("Launch");
   Frames(1);
-  Object::Find("StartUp")->Get<GameMain>()->InitState = first;
+  Object::Find("StartUp")->Get<GameMain>().InitState = first;
   Frames(1);
 }
 

@@ -8,7 +8,7 @@ COMPONENT(CurvesControl);
 
 std::shared_ptr<const CurvesControl> CurvesControl::Load(const std::string& path) {
   const auto holder = ResourceMgr::Instance().Load<Template>(path);
-  const auto* found = holder ? holder->Root().Get<CurvesControl>() : nullptr;
+  const auto* found = holder ? holder->Root().TryGet<CurvesControl>() : nullptr;
   return found ? std::shared_ptr<const CurvesControl>(holder, found) : nullptr;
 }
 

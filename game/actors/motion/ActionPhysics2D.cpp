@@ -39,8 +39,8 @@ float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 void ActionPhysics2D::DoAwake() {
   WhatIsStep = Layers::Mask({"Step"});
-  _rig = Self().Get<Body>();
-  _ownerCol2D = Self().Get<BoxCollider>();
+  _rig = Self().TryGet<Body>();
+  _ownerCol2D = Self().TryGet<BoxCollider>();
   if (!_rig || !_ownerCol2D) return SetEnabled(false);
   _rig->FreezeRotation(true);
   _orgGravityScale = _rig->GravityScale();

@@ -148,7 +148,7 @@ struct BaseDataMananger::Reader {
     for (const auto& [missions, type] : NamesOf(EMissionRootType()))
       if (type != EMissionRootType::unknow)
         xml(std::string(missions),
-            [type = type](Tables&, const XmlFile& f) { MissionMgr::Instance().initData(f, type); });
+            [type](Tables&, const XmlFile& f) { MissionMgr::Instance().initData(f, type); });
     xml("WeaponGuide", [](Tables&, const XmlFile& f) { GameGuideMgr::Instance().ReadXML(f); });
     xml("IdeaForm", [](Tables& t, const XmlFile& f) { t.idea.ReadXML(f, f.Root()); });
     xml("Literature", [](Tables& t, const XmlFile& f) { t.literature.ReadXML(f, f.Root()); });
@@ -159,7 +159,7 @@ struct BaseDataMananger::Reader {
     for (const std::string table : {"Language", "LanguageAchievement", "LanguageCharacter", "LanguageInformation",
                                     "LanguageLiterature", "LanguageStory", "LanguageIdea"})
       for (const auto& [ending, language] : languages)
-        all[table + ending] = [language = language](Tables& t, const std::string& text) {
+        all[table + ending] = [language](Tables& t, const std::string& text) {
           t.localSymbol.SetLanuageData(text, language);
         };
     return all;

@@ -23,7 +23,7 @@ void GameMain::Init() {
   GameStateMgr::Instance().Init(this, InitState, true);
   GameMgrDriver::Instance().Init(*this);
   const Object* events = Object::Find("EventSystem");
-  if (auto* system = events ? events->Get<EventSystem>() : nullptr) m_InputEvent.emplace(system);
+  if (auto* system = events ? events->TryGet<EventSystem>() : nullptr) m_InputEvent.emplace(system);
   Self().KeepAcrossScenes();
   const auto& launch = LaunchOptions::Instance();
   if (launch.m_Language) SystermMgr::Instance().Language = *launch.m_Language;

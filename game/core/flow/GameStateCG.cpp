@@ -34,14 +34,14 @@ void GameStateCG::Begin() {
 void GameStateCG::PlaceStory(std::shared_ptr<Template> story) {
   // The last one is still there when no level was reached since.
   const Object* root = Object::Find("SpineMapRoot");
-  if (Object* old = root ? root->Child("Story_CG_01") : nullptr) old->Destroy();
+  if (Object* old = root ? root->TryChild("Story_CG_01") : nullptr) old->Destroy();
   if (Object* placed = Place(story, "SpineMapRoot")) placed->SetName("Story_CG_01");
 }
 
 void GameStateCG::SceneLoaded() {
   TickMusicControl::AddBelow(Object::Find("MusicRoot"));
   if (const MyPlayer* player = MyPlayer::Instance())
-    if (Skeleton* skeleton = player->Self().GetBelow<Skeleton>()) skeleton->m_TimeScale = 0;
+    if (Skeleton* skeleton = player->Self().TryGetBelow<Skeleton>()) skeleton->m_TimeScale = 0;
 }
 
 void GameStateCG::Excute() {
@@ -75,7 +75,7 @@ void GameStateCG::ShowLogo(std::shared_ptr<Template> logo) {
 
 Task GameStateCG::FadeLogo(Ref<Object> logo) {
   co_await Seconds(LogoTime);
-  auto* film = logo ? logo->Children()[1]->Get<RawImage>() : nullptr;
+  auto* film = logo ? logo->Children()[1]->TryGet<RawImage>() : nullptr;
   if (!film) co_return;
   Color clear = film->Color();
   clear.a = 0;

@@ -1,6 +1,6 @@
 #include "game/core/flow/GameStateLoading.h"
 
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Time.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/BaseDataMananger.h"
@@ -66,7 +66,7 @@ void GameStateLoading::EnterByPage() {
 void GameStateLoading::EnterByStory() {
   m_WaitForSpine = true;
   const Object* root = Object::Find("SpineMapRoot");
-  Object* story = root ? root->Child("Story_CG_01") : nullptr;
+  Object* story = root ? root->TryChild("Story_CG_01") : nullptr;
   if (story) story->SetActive(true);
   PlayOnce(story, "Story_CG_01", this, &GameStateLoading::AnimationEnd);
   LoadScene();

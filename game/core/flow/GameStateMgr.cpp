@@ -25,6 +25,6 @@ Object* GameStateBase::Place(const std::shared_ptr<Template>& what, std::string_
 }
 
 Skeleton* GameStateBase::Play(Object* object, const std::string& clip, bool loop) {
-  Skeleton* skeleton = object ? object->GetBelow<Skeleton>() : nullptr;
+  Skeleton* skeleton = object ? object->TryGetBelow<Skeleton>() : nullptr;
   return skeleton && skeleton->Play(clip, loop) ? skeleton : nullptr;
 }

@@ -21,7 +21,7 @@ void GameStateRun::EnterLevel() {
     GameSaveMgr::Instance().CreateTime = TrueTimeData::Now();
   }
   if (MyPlayer* player = MyPlayer::Instance()) {
-    if (auto* physics = player->Self().Get<ActionPhysics2D>()) physics->EnableGravity(true);
+    if (auto* physics = player->Self().TryGet<ActionPhysics2D>()) physics->EnableGravity(true);
     player->Show(true);
   }
   LevelMgr::Instance().InitLevelData();

@@ -94,7 +94,7 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
 
 void GameSaveMgr::InitSaveInfo() {
   auto& info = m_SaveInfo[size_t(m_CurPos)];
-  if (!info) info.emplace();
+  if (!info) info = SaveInfoStr();
   info->pos = m_CurPos;
   info->Level = LevelMgr::Instance().m_Level;
   info->Part = LevelMgr::Instance().m_Part;

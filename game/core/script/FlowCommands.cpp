@@ -86,7 +86,7 @@ bool RunScriptIDByResult(const ScriptCaller&, const ScriptParams& param) {
 
 bool RunTriggerScript(const ScriptCaller&, const ScriptParams& param) {
   const Object* object = Object::Find("Trigger_0_" + param.Text(0));
-  if (const auto* trigger = object ? object->Get<Trigger>() : nullptr) Scripts().RunScript(trigger->EnterMsg);
+  if (const auto* trigger = object ? object->TryGet<Trigger>() : nullptr) Scripts().RunScript(trigger->EnterMsg);
   return false;
 }
 

@@ -11,8 +11,8 @@ AudioMananger& Audio() { return AudioMananger::Instance(); }
 
 template <class T>
 T* Below(const Object* root, const std::string& path) {
-  const Object* object = root ? root->Child(path) : nullptr;
-  return object ? object->Get<T>() : nullptr;
+  const Object* object = root ? root->TryChild(path) : nullptr;
+  return object ? object->TryGet<T>() : nullptr;
 }
 
 /// A music source of the place, by its path. From now on it plays whenever it is switched on.

@@ -8,11 +8,11 @@ namespace {
 constexpr double MusicBegins = 12.1;  // seconds into the notice
 }
 
-void CGMusicControl::OnWake() { ToolBox::SetActiveSafe(Self().Child("BGM"), false); }
+void CGMusicControl::OnWake() { ToolBox::SetActiveSafe(Self().TryChild("BGM"), false); }
 
 void CGMusicControl::OnFrame() {
   if (bIsPlayBg) return;
-  if (const Object* notice = mSkAni ? nullptr : Object::Find("UI_Saving(Clone)")) mSkAni = notice->GetBelow<Skeleton>();
+  if (const Object* notice = mSkAni ? nullptr : Object::Find("UI_Saving(Clone)")) mSkAni = notice->TryGetBelow<Skeleton>();
   if (!mSkAni || mSkAni->TrackTime() <= MusicBegins) return;
   PlayBgm();
   bIsPlayBg = true;

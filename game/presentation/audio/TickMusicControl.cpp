@@ -21,7 +21,7 @@ AudioMananger& Audio() { return AudioMananger::Instance(); }
 void TickMusicControl::AddBelow(const Object* musicRoot) {
   if (!musicRoot) return;
   for (const MusicControl* source : musicRoot->GetAllBelow<MusicControl>())
-    if (!source->Self().Get<TickMusicControl>()) source->Self().Add<TickMusicControl>()->Init(*source);
+    if (!source->Self().TryGet<TickMusicControl>()) source->Self().Add<TickMusicControl>()->Init(*source);
 }
 
 void TickMusicControl::Init(const MusicControl& mc) {

@@ -71,7 +71,7 @@ void BeginPage::ShowPage(bool openInput, Callback<> callback) {
 void BeginPage::ViewPanel() {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     heroine->HandleControler(false);
-    heroine->Self().Get<ActionPhysics2D>()->EnableGravity(false);  // there is no ground where she waits
+    heroine->Self().Get<ActionPhysics2D>().EnableGravity(false);  // there is no ground where she waits
   }
   ChooseMenu();
   BackToBeginPage();

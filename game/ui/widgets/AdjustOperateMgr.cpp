@@ -45,13 +45,6 @@ std::string RingName(const Picture* key) {
   return IsXbox() ? "XboxCD" : "PS4CD";
 }
 
-template <class T>
-T& Need(const Object& entry) {
-  T* found = entry.GetBelow<T>(Object::Inactive::Included);
-  if (!found) throw ContentError(fmt::format("{} has no {}", entry.Path(), TypeName<T>()));
-  return *found;
-}
-
 }
 
 std::shared_ptr<Picture> AdjustOperateMgr::GetSpriteNameByKeyEvent(const SUIKeyShow& keyEvent) {
@@ -60,7 +53,7 @@ std::shared_ptr<Picture> AdjustOperateMgr::GetSpriteNameByKeyEvent(const SUIKeyS
 
 std::vector<Object*> AdjustOperateMgr::ActiveEntries() const {
   std::vector<Object*> entries;
-  for (const auto& entry : Need<AdjustOperate>(Self()).OperateList)
+  for (const auto& entry : Self().GetBelow<AdjustOperate>(Object::Inactive::Included).OperateList)
     if (entry && entry->Active()) entries.push_back(entry.Get());
   return entries;
 }
@@ -82,16 +75,16 @@ void AdjustOperateMgr::AdjustPos() {
   const auto entries = ActiveEntries();
   float width = 2 * Margin - Gap;
   for (size_t i = 0; i < entries.size(); ++i) {
-    Object &entry = *entries[i], &icon = Need<Image>(entry).Self(), &label = Need<Text>(entry).Self();
+    Object &entry = *entries[i], &icon = entry.GetBelow<Image>(Object::Inactive::Included).Self(), &label = entry.GetBelow<Text>(Object::Inactive::Included).Self();
     ShowKey(entry, m_ShowData.at(i));
     entry.SetSize({icon.Size().x + label.Size().x * label.Scale().x + EntryEnd, EntryHeight});
     icon.SetLocalPosition({0, 0, 0});
-    if (Object* ring = entry.Child("iconHold")) ring->SetLocalPosition({0, 0, 0});
+    if (Object* ring = entry.TryChild("iconHold")) ring->SetLocalPosition({0, 0, 0});
     label.SetLocalPosition({icon.Size().x, 0, 0});
     width += entry.Size().x + Gap;
   }
 
-  const bool isRight = Need<AdjustOperate>(Self()).IsRight;
+  const bool isRight = Self().GetBelow<AdjustOperate>(Object::Inactive::Included).IsRight;
   Self().SetSize({width, Self().Size().y});
   RectPlace bar = *Self().Rect();
   bar.pivot = {isRight ? 1 : 0, 0.5f};
@@ -104,12 +97,12 @@ void AdjustOperateMgr::AdjustPos() {
 }
 
 void AdjustOperateMgr::ShowKey(Object& entry, const SUIKeyShow& key) {
-  Image& icon = Need<Image>(entry);
+  Image& icon = entry.GetBelow<Image>(Object::Inactive::Included);
   icon.SetPicture(GetSpriteNameByKeyEvent(key));
   icon.SetNativeSize();
   if (!key.isHold) return;
 
-  Object* place = entry.Child("iconHold");
+  Object* place = entry.TryChild("iconHold");
   if (!place) {
     place = Object::Create("iconHold", &entry);
     place->m_Layer = entry.m_Layer;
@@ -118,7 +111,7 @@ void AdjustOperateMgr::ShowKey(Object& entry, const SUIKeyShow& key) {
     made->SetType(Image::Type::FillRound);
     made->SetFillAmount(0);
   }
-  Image& ring = Need<Image>(*place);
+  Image& ring = place->GetBelow<Image>(Object::Inactive::Included);
   ring.SetPicture(KeyPicture(RingName(icon.GetPicture().get())));
   ring.SetNativeSize();
 }
@@ -129,8 +122,8 @@ Image* AdjustOperateMgr::HoldIcon(Action type) const {
   const auto index = size_t(std::ranges::find(m_ShowData, type, &SUIKeyShow::eventType) - m_ShowData.begin());
   const auto entries = ActiveEntries();
   const Object* ring =
-      index < std::min(m_ShowData.size(), entries.size()) ? entries[index]->Child("iconHold") : nullptr;
-  return ring ? ring->Get<Image>() : nullptr;
+      index < std::min(m_ShowData.size(), entries.size()) ? entries[index]->TryChild("iconHold") : nullptr;
+  return ring ? ring->TryGet<Image>() : nullptr;
 }
 
 void AdjustOperateMgr::ShowHoldAni(Action type, float time) {

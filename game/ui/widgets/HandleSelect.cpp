@@ -100,7 +100,7 @@ void HandleSelect::Check() {
 
 /// By the objects' own flags, so that a list knows its items while it wakes and while its panel is hidden.
 void HandleSelect::Collect(const Object& object) {
-  if (auto* item = object.Get<SelectControl>()) m_HandleList.push_back(item);
+  if (auto* item = object.TryGet<SelectControl>()) m_HandleList.push_back(item);
   for (const Object* child : object.Children())
     if (child->Active()) Collect(*child);
 }

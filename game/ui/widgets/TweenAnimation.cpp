@@ -52,11 +52,11 @@ auto TweenAnimation::AsBorn() -> Born& {
   if (m_Born) return *m_Born;
   if (!Target) Target = &Self();
   Born born{Local ? Target->LocalPosition() : Target->Position(), Angles(), Target->Scale()};
-  if (const auto* sprite = Target->Get<Sprite>()) born.color = sprite->m_Color;
-  if (const auto* graphic = Target->Get<Graphic>()) born.color = graphic->Color();
-  if (const auto* particles = Target->Get<Particles>()) born.color = particles->m_Color;
-  if (const auto* image = Target->Get<Image>()) born.fillAmount = image->FillAmount();
-  if (const auto* renderer = Target->Get<Renderer>()) born.meshOffset = ScrollSpeed(*renderer);
+  if (const auto* sprite = Target->TryGet<Sprite>()) born.color = sprite->m_Color;
+  if (const auto* graphic = Target->TryGet<Graphic>()) born.color = graphic->Color();
+  if (const auto* particles = Target->TryGet<Particles>()) born.color = particles->m_Color;
+  if (const auto* image = Target->TryGet<Image>()) born.fillAmount = image->FillAmount();
+  if (const auto* renderer = Target->TryGet<Renderer>()) born.meshOffset = ScrollSpeed(*renderer);
   return m_Born.emplace(born);
 }
 
@@ -77,13 +77,13 @@ void TweenAnimation::Recover() {
     Target->SetPosition(m_Born->position);
   SetAngles(m_Born->angles);
   Target->SetScale(m_Born->scale);
-  if (auto* graphic = Target->Get<Graphic>())
+  if (auto* graphic = Target->TryGet<Graphic>())
     graphic->SetColor(m_Born->color);
-  else if (auto* sprite = Target->Get<Sprite>())
+  else if (auto* sprite = Target->TryGet<Sprite>())
     sprite->m_Color = m_Born->color;
   m_Born->meshOffset = {0, 0};
-  if (auto* renderer = Target->Get<Renderer>()) SetScrollSpeed(*renderer, m_Born->meshOffset);
-  if (auto* image = Target->Get<Image>(); image && AType == AniType::FillAmount)
+  if (auto* renderer = Target->TryGet<Renderer>()) SetScrollSpeed(*renderer, m_Born->meshOffset);
+  if (auto* image = Target->TryGet<Image>(); image && AType == AniType::FillAmount)
     image->SetFillAmount(m_Born->fillAmount);
 }
 
@@ -114,9 +114,9 @@ Tween TweenAnimation::Change(const Easing& easing) {
     case AniType::Scale:
       return tween.Scale(target, Forward ? AniScale : m_Born->scale, Duration, easing);
     case AniType::Color:
-      if (auto* graphic = target->GetBelow<Graphic>(Object::Inactive::Included))
+      if (auto* graphic = target->TryGetBelow<Graphic>(Object::Inactive::Included))
         return tween.To(graphic, &Graphic::Color, &Graphic::SetColor, color, Duration, easing);
-      if (auto* sprite = target->GetBelow<Sprite>(Object::Inactive::Included))
+      if (auto* sprite = target->TryGetBelow<Sprite>(Object::Inactive::Included))
         return tween.To(sprite, &Sprite::m_Color, color, Duration, easing);
       break;
     case AniType::ColorChild: {
@@ -134,14 +134,14 @@ Tween TweenAnimation::Change(const Easing& easing) {
       NotBuilt("lights");
       break;
     case AniType::MeshOffset:
-      if (auto* renderer = target->Get<Renderer>())
+      if (auto* renderer = target->TryGet<Renderer>())
         tween.To(renderer, &ScrollSpeed, &SetScrollSpeed, Forward ? MeshOffset : m_Born->meshOffset, Duration, easing);
       break;
     case AniType::ParticleStartColor:
-      if (auto* particles = target->Get<Particles>()) tween.To(particles, &Particles::m_Color, color, Duration, easing);
+      if (auto* particles = target->TryGet<Particles>()) tween.To(particles, &Particles::m_Color, color, Duration, easing);
       break;
     case AniType::FillAmount:
-      if (auto* image = target->Get<Image>())
+      if (auto* image = target->TryGet<Image>())
         tween.To(image, &Image::FillAmount, &Image::SetFillAmount, Forward ? AniFillAmount : m_Born->fillAmount,
                  Duration, easing);
       break;

@@ -23,7 +23,7 @@ Monster* ActionStateGrap::FindMonster() const {
   const Vector2 here(m_Character().Postion());
   const auto distance = [&](const Monster& monster) { return glm::distance(here, Vector2(monster.Postion())); };
   for (const Collider* hit : Physics::Box(here, Reach)) {
-    auto* monster = hit->Self().Get<Monster>();
+    auto* monster = hit->Self().TryGet<Monster>();
     if (monster && monster->CanBeGrap && (!nearest || distance(*monster) < distance(*nearest))) nearest = monster;
   }
   return nearest;

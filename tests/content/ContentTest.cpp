@@ -194,10 +194,10 @@ class ContentCheck {
         if (!paths[tree].empty() && !Assets::Load<TextAsset>("BehaviorTree/" + paths[tree]))
           Fault("CharacterParam: {} has no tree {}", who, paths[tree]);
       const Object& root = made->Root();
-      const auto* box = root.Get<BoxCollider>();
-      if (!root.Get<Body>() || !root.Get<ObjStateTags>() || !box || box->Offset().x != 0)
+      const auto* box = root.TryGet<BoxCollider>();
+      if (!root.TryGet<Body>() || !root.TryGet<ObjStateTags>() || !box || box->Offset().x != 0)
         Fault("Actor/{}: a fighter has a body, tags and a box above its feet", who);
-      const auto* skeleton = root.GetBelow<Skeleton>(Object::Inactive::Included);
+      const auto* skeleton = root.TryGetBelow<Skeleton>(Object::Inactive::Included);
       const std::string figure = skeleton ? skeleton->Self().Name() : "";
       if (!m_Events.contains(figure)) Fault("Actor/{}: no event table has the name of its skeleton", who);
       for (const auto clip : Split(who == "MC" ? HeroineClips : MonsterClips, ' '))
@@ -288,7 +288,7 @@ class ContentCheck {
 
   // --- sounds and pages
   void CheckTablesOfClips() {
-    const auto eachRow = [this](const std::string& table, auto check) {
+    const auto eachRow = [&](const std::string& table, auto check) {
       CSVReader csv(Text(table));
       csv.SetKeyRow(1);
       for (int row = 2; row < csv.MaxRow(); ++row)

@@ -68,7 +68,7 @@ TEST_F(PhysicsContacts, TriggersMeetWhateverTheBodies) {
       using Lines = std::vector<std::string>;
       EXPECT_EQ(Heard(), moves ? Lines({"hit + door", "door + hit"}) : Lines());
       Step(2);
-      EXPECT_EQ(door->Get<Ear>()->m_Stays, moves ? 2 : 0);
+      EXPECT_EQ(door->Get<Ear>().m_Stays, moves ? 2 : 0);
       hit->SetPosition({5, 0, 0});
       Step();
       EXPECT_EQ(Heard(), moves ? Lines({"hit - door", "door - hit"}) : Lines());
@@ -87,19 +87,19 @@ TEST_F(PhysicsContacts, NothingThatKeepsOverlappingMeetsAnew) {
   blade->SetTrigger(true);
   blade->SetPoints({{-1, -1}, {1, -1}, {0, 1}});
   Object* fighter = Box("fighter", Player, {0, 0}, false, BodyType::Dynamic);
-  fighter->Get<Body>()->SetGravityScale(0);
+  fighter->Get<Body>().SetGravityScale(0);
   Step();
   EXPECT_THAT(Heard(), ElementsAre("hit + fighter", "fighter + hit"));
 
   for (int i = 0; i < 20; ++i) {
     blade->SetPoints({{-1, -1}, {1, -1}, {1, 0.1f * float(i)}, {0, 0.5f}, {-1, 1}});
-    fighter->Get<Body>()->SetType(i % 2 ? BodyType::Dynamic : BodyType::Kinematic);
+    fighter->Get<Body>().SetType(i % 2 ? BodyType::Dynamic : BodyType::Kinematic);
     fighter->SetScale({i % 3 ? 1 : -1, 1, 1});
     parent->SetScale({i % 4 ? 1 : -1, 1, 1});
     Step();
   }
   EXPECT_THAT(Heard(), IsEmpty());
-  EXPECT_EQ(hit->Get<Ear>()->m_Stays, 20);
+  EXPECT_EQ(hit->Get<Ear>().m_Stays, 20);
 }
 
 TEST_F(PhysicsContacts, WhoLeavesHearsNothingAndItsPartnerAnExit) {
@@ -118,14 +118,14 @@ TEST_F(PhysicsContacts, WhoLeavesHearsNothingAndItsPartnerAnExit) {
   EXPECT_THAT(Heard(), ElementsAre("plate - nobody"));
 
   // it hides itself in its own enter event
-  plate->Get<Ear>()->m_Then = [&](Collider*) { plate->SetActive(false); };
+  plate->Get<Ear>().m_Then = [&](Collider*) { plate->SetActive(false); };
   one = fighter();
   Step(3);
   EXPECT_THAT(Heard(), ElementsAre("plate + fighter"));
 
   // and the other way round
-  plate->Get<Ear>()->m_Then = nullptr;
-  one->Get<Ear>()->m_Then = [&](Collider* other) {
+  plate->Get<Ear>().m_Then = nullptr;
+  one->Get<Ear>().m_Then = [&](Collider* other) {
     if (other) other->Self().Destroy();
   };
   plate->SetActive(true);
@@ -137,7 +137,7 @@ TEST_F(PhysicsContacts, HandlersMayTurnTheWorldUpsideDown) {
   Object* plate = Box("plate", Trigger, {0, 0}, true);
   Box("one", Player, {0, 0}, false, BodyType::Dynamic);
   Box("two", Player, {0, 0}, false, BodyType::Dynamic);
-  plate->Get<Ear>()->m_Then = [&](Collider* other) {
+  plate->Get<Ear>().m_Then = [&](Collider* other) {
     other->Self().Add<CircleCollider>();
     Object::Destroy(*other);
     Box("new", Player, {0, 0}, false, BodyType::Kinematic)->SetParent(&other->Self());
@@ -146,7 +146,7 @@ TEST_F(PhysicsContacts, HandlersMayTurnTheWorldUpsideDown) {
   Step();
   EXPECT_THAT(Heard(), ElementsAre("plate + one", "plate + two"));
   EXPECT_TRUE(engine.Logged("plate:Ear: and fail in the end"));
-  plate->Get<Ear>()->m_Then = nullptr;
+  plate->Get<Ear>().m_Then = nullptr;
   Step();
   EXPECT_THAT(Heard(), testing::UnorderedElementsAre("plate - nobody", "plate - nobody", "plate + one", "one + plate",
                                                      "plate + two", "two + plate", "plate + new", "new + plate",
@@ -157,18 +157,18 @@ TEST_F(PhysicsContacts, ADraggedBoxTouchesAnewWithEachChangeOfType) {
   Object* floor = Make("floor", Floor, {0, 0});
   floor->Add<EdgeCollider>()->SetPoints({{-5, 0}, {0.5f, 0}});
   Object* box = Box("box", Movable, {0, 0.515f}, false, BodyType::Kinematic);
-  box->Get<Collider>()->SetFriction(0);
+  box->Get<Collider>().SetFriction(0);
   Box("plate", Movable, {0, 0}, true);
-  box->Get<Ear>()->m_Then = [&](Collider* other) {
+  box->Get<Ear>().m_Then = [&](Collider* other) {
     if (!other || &other->Self() != floor || s_Heard.back() != "box |+ floor") return;
-    box->Get<Body>()->SetType(BodyType::Kinematic);
-    box->Get<Body>()->SetVelocity({0, 0});
+    box->Get<Body>().SetType(BodyType::Kinematic);
+    box->Get<Body>().SetVelocity({0, 0});
   };
   Step(3);
   EXPECT_THAT(Heard(), testing::UnorderedElementsAre("box + plate", "plate + box"));
   for (int i = 0; i < 10; ++i) {
-    box->Get<Body>()->SetType(BodyType::Dynamic);
-    box->Get<Body>()->SetVelocity({1.5f, 0});
+    box->Get<Body>().SetType(BodyType::Dynamic);
+    box->Get<Body>().SetVelocity({1.5f, 0});
     Step();
     EXPECT_NEAR(box->Position().x, 0.03f * float(i + 1), 1e-3f);
     EXPECT_NEAR(box->Position().y, 0.515f, 1e-2f);

@@ -46,7 +46,7 @@ class Pages : public testing::Test {
       items += fmt::format("<object name='{}' rect='{}'><SelectControl TargetScale='2,2'/></object>", name++, place);
     const TrialPage* page = Open("<object name='List' rect='fill'><HandleSelect/>" + items + "</object>");
     game.Frames(1);
-    return *page->Self().GetBelow<HandleSelect>();
+    return page->Self().GetBelow<HandleSelect>();
   }
   static std::string Highlighted(const HandleSelect& list) {
     std::string names;
@@ -67,7 +67,7 @@ TEST_F(Pages, OneOfEachIdLivesFromOpenToAMomentAfterClose) {
   EXPECT_EQ(Open("", {this, [&] { ++second; }}), page.Get());
   EXPECT_EQ(page->m_Views, 2);
   EXPECT_EQ(Mgr().AttachPoint()->Children().back(), &page->Self());
-  page->Self().GetBelow<Toggle>()->SetOn(true);
+  page->Self().GetBelow<Toggle>().SetOn(true);
   EXPECT_EQ(page->m_Tab, 7);
 
   Mgr().Close(UIPage::TestPage);
@@ -86,13 +86,13 @@ TEST_F(Pages, OneThatStaysFadesOutAndIsKept) {
   Mgr().AddDonotDestoryPage(UIPage::TestPage);
   Mgr().Close(UIPage::TestPage, true);
   game.Frames(15);
-  EXPECT_NEAR(page->Self().Get<CanvasGroup>()->Alpha(), 0.5, 0.05);
+  EXPECT_NEAR(page->Self().Get<CanvasGroup>().Alpha(), 0.5, 0.05);
   EXPECT_EQ(closed, 0);
   game.Frames(16);
   Mgr().Close(UIPage::TestPage, true);
   EXPECT_EQ(closed, 1);
   EXPECT_EQ(Open(), page);
-  EXPECT_EQ(page->Self().Get<CanvasGroup>()->Alpha(), 1);
+  EXPECT_EQ(page->Self().Get<CanvasGroup>().Alpha(), 1);
 }
 
 TEST_F(Pages, OneThatItsCallbackOpensAgainStays) {
@@ -122,7 +122,7 @@ TEST_F(Pages, AHeldKeyActsAtOnceAndThenFasterAfterAWhile) {
 
 TEST_F(Pages, AFadeOutIsNotAskedForTwiceAndAFadeInWaitsForItsObject) {
   Object& page = Open()->Self();
-  auto& fade = *page.Get<PageFadeInOrOut>();
+  auto& fade = page.Get<PageFadeInOrOut>();
   std::string ended;
   fade.FadeOut({this, [&] { ended += "a"; }});
   fade.FadeOut({this, [&] { ended += "b"; }});
@@ -145,7 +145,7 @@ TEST_F(Pages, ATipFitsItsTextAndANewOneOutlivesTheOld) {
   };
   const Ref<ShowTipsPage> tip = show();
   game.Run(1.1f);
-  EXPECT_NEAR(tip->Self().Child("buttomIcon")->Size().x, tip->Self().Child("words")->Size().x + 31, 0.01);
+  EXPECT_NEAR(tip->Self().Child("buttomIcon").Size().x, tip->Self().Child("words").Size().x + 31, 0.01);
   EXPECT_LT(tip->Self().Scale().x, 1.5);
   show();
   game.Run(0.9f);
@@ -164,8 +164,8 @@ TEST_F(Pages, ATweenGoesThereAndBackBeforeItSetsOffItsEnd) {
                       PlayWithRecover='true' DType='Both' DTObject='..' DTMes='Arrived' DTAnimation='../B'/>
     </object>
     <object name='B' rect='fill'><Image/><TweenAnimation AType='FillAmount' AniFillAmount='0.25'/></object>)");
-  const Object& a = *page->Self().Child("A");
-  a.Get<TweenAnimation>()->Play(true);  // before its start
+  const Object& a = page->Self().Child("A");
+  a.Get<TweenAnimation>().Play(true);  // before its start
   EXPECT_EQ(a.Scale().x, 1);
   game.Run(0.55f);
   EXPECT_NEAR(a.LocalPosition().x, 60, 2);
@@ -175,7 +175,7 @@ TEST_F(Pages, ATweenGoesThereAndBackBeforeItSetsOffItsEnd) {
   game.Run(1);
   EXPECT_EQ(a.LocalPosition().x, 10);
   EXPECT_EQ(page->m_Arrivals, 1);
-  EXPECT_EQ(page->Self().GetBelow<Image>()->FillAmount(), 0.25f);
+  EXPECT_EQ(page->Self().GetBelow<Image>().FillAmount(), 0.25f);
 }
 
 TEST_F(Pages, OnlyALoopStandsStillWithTheGamesTime) {
@@ -184,12 +184,12 @@ TEST_F(Pages, OnlyALoopStandsStillWithTheGamesTime) {
     <object name='Loop'><TweenAnimation AType='Scale' AniScale='2,2,1' Duration='1' AutoPlay='true' Loop='true'/></object>)")
                            ->Self();
   game.Run(0.3f);
-  const float scale = page.Child("Loop")->Scale().x;
+  const float scale = page.Child("Loop").Scale().x;
   ASSERT_GT(scale, 1);
   Time::SetScale(0);
   game.Run(1);
-  EXPECT_EQ(page.Child("Once")->LocalRotation().z, 720);
-  EXPECT_EQ(page.Child("Loop")->Scale().x, scale);
+  EXPECT_EQ(page.Child("Once").LocalRotation().z, 720);
+  EXPECT_EQ(page.Child("Loop").Scale().x, scale);
 }
 
 // --- lists
@@ -239,17 +239,17 @@ TEST_F(Pages, ABarOfPromptsFitsItsKeysAndTheirRings) {
   Object& bar =
       *Open("<object name='Bar' rect='9x9'><AdjustOperate OperateList='a,b,c' IsRight='true'/>" + entries + "</object>")
            ->Self()
-           .Child("Bar");
+           .TryChild("Bar");
   auto& prompts = *bar.Add<AdjustOperateMgr>();
   const std::vector<SUIKeyShow> keys{{Action::OK}, {Action::Cancel}, {Action::Interaction, true}};
   prompts.AdjustOperatePos(keys);
   game.Frames(3);
   EXPECT_EQ(bar.Size().x, 580) << "keys are 84 wide";
-  EXPECT_EQ(bar.Child("a")->LocalPosition().x, 50 - 580);
-  EXPECT_EQ(bar.Child("c")->LocalPosition().x, 390 - 580);
-  EXPECT_EQ(bar.Child("b/icon")->Get<Image>()->GetPicture()->name, "winK");
+  EXPECT_EQ(bar.Child("a").LocalPosition().x, 50 - 580);
+  EXPECT_EQ(bar.Child("c").LocalPosition().x, 390 - 580);
+  EXPECT_EQ(bar.Child("b/icon").Get<Image>().GetPicture()->name, "winK");
 
-  const Image& ring = *bar.Child("c/iconHold")->Get<Image>();
+  const Image& ring = bar.Child("c/iconHold").Get<Image>();
   prompts.ShowHoldAni(Action::Interaction, 2);
   game.Frames(49);
   EXPECT_NEAR(ring.FillAmount(), 0.5, 0.011);
@@ -260,5 +260,5 @@ TEST_F(Pages, ABarOfPromptsFitsItsKeysAndTheirRings) {
   Pads::Connect({"pad"});
   game.Frames(2);
   prompts.AdjustOperateImage(keys);
-  EXPECT_EQ(bar.Child("b/icon")->Get<Image>()->GetPicture()->name, "Action2_Xbox");
+  EXPECT_EQ(bar.Child("b/icon").Get<Image>().GetPicture()->name, "Action2_Xbox");
 }

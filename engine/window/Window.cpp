@@ -1,4 +1,4 @@
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>

@@ -294,7 +294,7 @@ TEST_F(Physics2D, StandsInFiles) {
       <object name="Lift" layer="Floor" position="3,9"><Body type="Kinematic" gravityScale="2"/><CircleCollider radius="2"/></object>
     </object>)");
   Object* stage = Assets::Load<Template>("Stage")->Instantiate();
-  EXPECT_EQ(stage->GetBelow<EdgeCollider>()->WorldBounds(), (Bounds{{0, 2}, {16, 4}}));
-  EXPECT_EQ(stage->GetBelow<Body>()->Type(), BodyType::Kinematic);
+  EXPECT_EQ(stage->GetBelow<EdgeCollider>().WorldBounds(), (Bounds{{0, 2}, {16, 4}}));
+  EXPECT_EQ(stage->GetBelow<Body>().Type(), BodyType::Kinematic);
   ExpectNear(Physics::Ray({3, 5}, {0, 1}, 9).point, {3, 7});
 }

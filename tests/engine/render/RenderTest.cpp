@@ -4,7 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Batch.h"
@@ -183,7 +183,7 @@ TEST_F(RenderTest, MirroredSpritesAndThoseOnTheWay) {
 
   // One fixed step moves it by 8, then half of the next one's time passes.
   carrier->Add<Body>()->SetType(BodyType::Kinematic);
-  carrier->Get<Body>()->SetVelocity({400, 0});
+  carrier->Get<Body>().SetVelocity({400, 0});
   engine.Frames(1, 0.03f);
   EXPECT_EQ(Row(5), "------ggrr----------");
   EXPECT_FLOAT_EQ(carrier->Position().x, 12);
@@ -271,7 +271,7 @@ TEST_F(RenderTest, ParticlesFlyAndEnd) {
   ASSERT_TRUE(file) << testing::PrintToString(engine.m_Log);
   Object* spark = file->Instantiate();
   spark->SetPosition({5, 5, 0});  // it begins where it is put after its creation
-  auto* particles = spark->Get<Particles>();
+  auto* particles = spark->TryGet<Particles>();
   engine.Frames(1, 0.1f);
   EXPECT_EQ(Row(5), "----ww--------------");
   spark->SetPosition({0, 0, 0});

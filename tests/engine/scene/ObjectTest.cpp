@@ -74,16 +74,16 @@ TEST(Object, FindsActiveOnesAndChildrenOfAnyKind) {
   Object* c = Object::Create("c", b);
   c->m_Tag = "Player";
   auto* meddler = c->Add<Meddler>();
-  EXPECT_EQ(a->Child("b/c"), c);
-  EXPECT_EQ(a->Child("c"), nullptr);
+  EXPECT_EQ(a->TryChild("b/c"), c);
+  EXPECT_EQ(a->TryChild("c"), nullptr);
   EXPECT_EQ(Object::Find("c"), nullptr);
-  EXPECT_EQ(a->GetBelow<Meddler>(), nullptr);
-  EXPECT_EQ(a->GetBelow<Meddler>(Object::Inactive::Included), meddler);
+  EXPECT_EQ(a->TryGetBelow<Meddler>(), nullptr);
+  EXPECT_EQ(a->TryGetBelow<Meddler>(Object::Inactive::Included), meddler);
   EXPECT_EQ(meddler->m_Wakes, 0);
   b->SetActive(true);
   EXPECT_EQ(Object::Find("a/b/c"), c);
   EXPECT_EQ(Object::FindByTag("Player"), c);
-  EXPECT_EQ(a->GetBelow<Component>(), meddler);
+  EXPECT_EQ(a->TryGetBelow<Component>(), meddler);
   EXPECT_EQ(meddler->m_Wakes, 1);
 
   EXPECT_TRUE(c->Send("Called"));

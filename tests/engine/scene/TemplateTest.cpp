@@ -73,7 +73,7 @@ TEST(Template, AListOfReferencesMayBeAnAttribute) {
   TestEngine engine;
   engine.Write("Gate.xml", "<object name='Gate'><Gate m_Parts='b, a'/><object name='a'/><object name='b'/></object>");
   const Object* gate = Assets::Load<Template>("Gate")->Instantiate();
-  EXPECT_THAT(gate->Get<Gate>()->m_Parts, ElementsAre(gate->Child("b"), gate->Child("a")));
+  EXPECT_THAT(gate->Get<Gate>().m_Parts, ElementsAre(gate->TryChild("b"), gate->TryChild("a")));
 }
 
 TEST(Template, CopiesTheWholeTreeWithItsReferences) {
@@ -89,11 +89,11 @@ TEST(Template, CopiesTheWholeTreeWithItsReferences) {
   Object* b = a->Clone();
   EXPECT_EQ(b->Name(), "Gate(Clone)(Clone)");
   EXPECT_EQ(b->m_Layer, 14);
-  const auto* copy = b->Get<Gate>();
+  const auto* copy = b->TryGet<Gate>();
   EXPECT_TRUE(copy->m_WokeWithIcon);
-  EXPECT_EQ(copy->m_Icon, b->Child("Sign/icon"));
+  EXPECT_EQ(copy->m_Icon, b->TryChild("Sign/icon"));
   EXPECT_EQ(copy->m_Second->m_Text, "two");
-  EXPECT_EQ(&copy->m_Second->Self(), b->Child("Sign"));
+  EXPECT_EQ(&copy->m_Second->Self(), b->TryChild("Sign"));
   EXPECT_EQ(copy->m_Kind, EKind::Letter);
   EXPECT_EQ(copy->m_Marks[0].m_Place, Vector2(1, 2));
   EXPECT_EQ(copy->m_Marks[1].ID, 2);
@@ -103,10 +103,10 @@ TEST(Template, CopiesTheWholeTreeWithItsReferences) {
   EXPECT_NEAR(copy->m_Icon->Position().x, 37, 1e-5);
   EXPECT_NEAR(copy->m_Icon->Position().y, 2, 1e-5);
 
-  const Object* left = Assets::Load<Template>("Yard")->Instantiate()->Child("Left");
+  const Object* left = Assets::Load<Template>("Yard")->Instantiate()->TryChild("Left");
   EXPECT_EQ(left->Position(), Vector3(1, 1, 0));
-  EXPECT_EQ(left->Get<Gate>()->m_Second->m_Text, "2");
-  EXPECT_EQ(left->Child("Sign")->GetAll<Sign>()[0]->m_Text, "one");
+  EXPECT_EQ(left->Get<Gate>().m_Second->m_Text, "2");
+  EXPECT_EQ(left->Child("Sign").GetAll<Sign>()[0]->m_Text, "one");
   EXPECT_TRUE(engine.m_Log.empty());
 }
 
@@ -166,8 +166,8 @@ TEST(Scenes, ReplaceAllButWhatIsKept) {
   EXPECT_EQ(Scenes::Active(), "1");
   EXPECT_FALSE(Object::Find("Old"));
   EXPECT_TRUE(Object::Find("Main"));
-  EXPECT_EQ(Object::Find("Ground")->Get<Gate>()->m_Icon, Object::Find("Hero"));
-  EXPECT_TRUE(Object::Find("Ground")->Get<Gate>()->m_WokeWithIcon);
+  EXPECT_EQ(Object::Find("Ground")->Get<Gate>().m_Icon, Object::Find("Hero"));
+  EXPECT_TRUE(Object::Find("Ground")->Get<Gate>().m_WokeWithIcon);
 
   const Ref<Object> ground = Object::Find("Ground");
   Scenes::Load("1");

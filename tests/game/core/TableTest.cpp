@@ -161,7 +161,7 @@ TEST(Localisation, AWidgetShowsTheTextOfItsKey) {
   engine.Write("Config/Language_CN.csv", "k,words\nempty,\n");
   engine.Write("Label.xml", "<object name='a'><LocalizeText text='as written' m_LocalizeKey='k'/></object>");
   BaseDataMananger::Instance().Init();
-  auto* label = Assets::Load<Template>("Label")->Instantiate()->Get<LocalizeText>();
+  auto* label = Assets::Load<Template>("Label")->Instantiate()->TryGet<LocalizeText>();
   EXPECT_EQ(label->GetText(), "words");
   label->SetLocalizeKey("empty");
   EXPECT_EQ(label->GetText(), "words");

@@ -71,7 +71,7 @@ TEST_F(GameFlow, ShowsNoticeAndLogoOnceAndThenTheTitle) {
   EXPECT_EQ(Object::Find("CG/UI_Saving(Clone)"), nullptr);
   const Object* title = Object::Find("CG/InterFace(Clone)");
   ASSERT_NE(title, nullptr);
-  EXPECT_EQ(title->Get<Skeleton>()->Clip()->name, "idle");
+  EXPECT_EQ(title->Get<Skeleton>().Clip()->name, "idle");
 
   EXPECT_TRUE(GameStateMgr::Instance().ChangeState(EGameState_CG));
   game.Frames(1);

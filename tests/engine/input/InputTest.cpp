@@ -5,7 +5,7 @@
 
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Classes.h"
 #include "tests/support/TestEngine.h"
 

@@ -75,7 +75,7 @@ TEST_F(UiTextTest, PicturesFindTheirRoomInTheText) {
 <object name="page" rect="left bottom 0,0 100x100">
   <Text size="10" align="UpperLeft" cut="true"/>
 </object>)");
-  auto& text = *m_Page->Get<Text>();
+  auto& text = m_Page->Get<Text>();
   text.SetText("一<quad name=winJ size=30 width=1 />二\n<quad name=winK size=20 width=1 />");
   const auto boxes = text.Boxes();
   ASSERT_EQ(boxes.size(), 2);

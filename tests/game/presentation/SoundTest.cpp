@@ -20,7 +20,7 @@ using Type = AudioMananger::AudioType;
 class Sound : public testing::Test {
  protected:
   static AudioMananger& Audio() { return AudioMananger::Instance(); }
-  static AudioSource& Track(const std::string& name) { return *Object::Find("Music Cash/" + name)->Get<AudioSource>(); }
+  static AudioSource& Track(const std::string& name) { return Object::Find("Music Cash/" + name)->Get<AudioSource>(); }
 
   /// Plays it, and waits until it is loaded.
   int Play(AudioMananger::AudioData data) {
@@ -38,7 +38,7 @@ class Sound : public testing::Test {
     const Object* made = Assets::Load<Template>(name)->Instantiate();
     TickMusicControl::AddBelow(made);
     game.Frames(1);
-    return *made->Get<TickMusicControl>();
+    return made->Get<TickMusicControl>();
   }
 
   TestGame game{EGameState_Exit};
@@ -162,7 +162,7 @@ TEST_F(Sound, ATrackFollowsItsSourceAndOutlivesTheScene) {
 
 TEST_F(Sound, TheTitlesMusicBeginsInALongNoticeAndKeepsTheTrack) {
   Object::Create("Opening")->Add<CGMusicControl>();
-  Skeleton& notice = *Assets::Load<Template>("Spine/UI_Saving")->Instantiate()->Get<Skeleton>();
+  Skeleton& notice = Assets::Load<Template>("Spine/UI_Saving")->Instantiate()->Get<Skeleton>();
   notice.Play("in", false);
   game.Run(12);
   EXPECT_FALSE(Track("BGM").IsPlaying());
@@ -174,7 +174,7 @@ TEST_F(Sound, TheTitlesMusicBeginsInALongNoticeAndKeepsTheTrack) {
 
 TEST_F(Sound, ASourceIsHeardFromWhereItIs) {
   const Object& place = Source("BSE/ford", "mType='SE' Is3DMusic='true' MinDistance='2' MaxDistance='12'").Self();
-  const AudioSource& source = *place.Get<AudioSource>();
+  const AudioSource& source = place.Get<AudioSource>();
   const struct {
     float x, volume, pan;
   } cases[] = {{-1, 0.5f, 0}, {-6.077401f, 0.296f, 0.425f}, {11, 0.05f, -0.85f}, {13, 0, -0.85f}};

@@ -5,7 +5,7 @@
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include "ContentFolders.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/BoneFollower.h"

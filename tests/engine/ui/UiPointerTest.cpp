@@ -119,7 +119,7 @@ TEST_F(UiPointerTest, EachFingerIsFollowed) {
 
   // What is switched off hears how it ends.
   At("right").SetActive(false);
-  At("left").Get<PointerWitness>()->SetEnabled(false);
+  At("left").Get<PointerWitness>().SetEnabled(false);
   engine.Frames(1);
   EXPECT_THAT(Heard(), ElementsAre("right exit", "right exit"));
   Point(Kind::Up, {150, 50}, 2);

@@ -1,6 +1,6 @@
 #include <epoxy/gl.h>
 
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -62,7 +62,7 @@ COMPONENT(DrawCounter);
 
 TEST_F(UiPictureTest, ImagesAreStretchedSlicedAndFilled) {
   Load(R"(<object name="page" rect="left top 0,0 600x480"><Image/></object>)");
-  auto& image = *m_Page->Get<Image>();
+  auto& image = m_Page->Get<Image>();
   EXPECT_THAT(Seen(2, 1), ElementsAre("--")) << "without a picture";
 
   const auto picture = Paint({"rgr", "bwb", "ymc"});
@@ -109,7 +109,7 @@ TEST_F(UiPictureTest, LaterOnesLieOnTopAndMasksCutThemOff) {
 TEST_F(UiPictureTest, AWrappedTextAppearsWhereItWillStand) {
   // A block of this size is one letter wide and two high.
   Load(R"(<object name="page" rect="left top 0,0 360x720"><Text size="199" align="UpperLeft"/></object>)");
-  auto& text = *m_Page->Get<Text>();
+  auto& text = m_Page->Get<Text>();
   text.SetText("██<color=#FF0000FF>██</color>█");
   EXPECT_THAT(Seen(4, 5), ElementsAre("wwr-", "wwr-", "rw--", "rw--", "----"));
   text.ShowFirst(3);
@@ -129,7 +129,7 @@ TEST_F(UiPictureTest, APageAtRestIsNotDrawnAnew) {
 </object>)");
   const auto drawn = [&] {
     engine.Frames(3);
-    return std::exchange(m_Page->Get<DrawCounter>()->m_Count, 0);
+    return std::exchange(m_Page->Get<DrawCounter>().m_Count, 0);
   };
   drawn();
   EXPECT_EQ(drawn(), 0);

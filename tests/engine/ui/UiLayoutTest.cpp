@@ -1,4 +1,4 @@
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"

@@ -62,7 +62,7 @@ class Title : public testing::Test {
     }
     game.Frames(2);
   }
-  void Click(std::string_view path) { Click(*Page().Self().Child(path)); }
+  void Click(std::string_view path) { Click(Page().Self().Child(path)); }
   /// Until she can be steered.
   bool Arrives() {
     const bool runs = game.RunTo(EGameState_Run);
@@ -73,7 +73,7 @@ class Title : public testing::Test {
   static GameSaveMgr& Saves() { return GameSaveMgr::Instance(); }
   static BeginPage& Page() { return *Ref<BeginPage>(UIManager::Instance().GetUIPage<BeginPage>(UIPage::BeginPage)); }
   static PromptUI* Question() { return UIManager::Instance().GetUIPage<PromptUI>(UIPage::PromptUI); }
-  static std::string Says(std::string_view path) { return Page().Self().Child(path)->Get<Text>()->GetText(); }
+  static std::string Says(std::string_view path) { return Page().Self().Child(path).Get<Text>().GetText(); }
   static std::filesystem::path File(int pos) {
     return Files::UserFolder() / "Save" / fmt::format("testSave_{}.xml", pos);
   }
@@ -113,7 +113,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
   EXPECT_EQ(Object::Find("SpineMapRoot/Story_CG_01"), nullptr);
   EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Normal);
   EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
-  EXPECT_GT(Object::Find("Music Cash/BSE")->Get<AudioSource>()->Volume(), 0.5);
+  EXPECT_GT(Object::Find("Music Cash/BSE")->Get<AudioSource>().Volume(), 0.5);
 
   ScriptMgr::Instance().RunScript("backToTitle()");
   ASSERT_TRUE(game.RunTo(EGameState_LogIn));
@@ -156,7 +156,7 @@ TEST_F(Title, APadLoadsASlotButNoEmptyOne) {
   };
   press({PadControl::DPadDown, PadControl::Action1, PadControl::Action1});
   EXPECT_EQ(Page().PanelType(), Panel::LoadGame);
-  EXPECT_FALSE(Page().Self().Child("LoadGame/operate/J")->Active());
+  EXPECT_FALSE(Page().Self().Child("LoadGame/operate/J").Active());
   press({PadControl::DPadDown, PadControl::Action1});
   ASSERT_TRUE(Arrives());
   EXPECT_NEAR(MyPlayer::Instance()->Postion().x, 11, 0.3);
@@ -187,7 +187,7 @@ TEST_F(Title, AfterDeletingThereIsStillAGameToContinue) {
   Click("LoadGame/backBtn");
   ASSERT_NE(Question(), nullptr);
   EXPECT_EQ(Page().PanelType(), Panel::LoadGame) << "nothing below the question can be clicked";
-  Click(*Question()->Self().Child("TitlePanel/Confirm/Button"));
+  Click(Question()->Self().Child("TitlePanel/Confirm/Button"));
   EXPECT_FALSE(Stored(2));
   EXPECT_NE(Says("LoadGame/Grid/save3/full"), "");
   Restart();
@@ -203,7 +203,7 @@ TEST_F(Title, AfterDeletingThereIsStillAGameToContinue) {
   Press({Key::H}, 2.1f);
   Press({Key::D, Key::J, Key::K});
   EXPECT_FALSE(Stored(1));
-  EXPECT_TRUE(Page().Self().Child("Container/part1")->ActiveInTree());
+  EXPECT_TRUE(Page().Self().Child("Container/part1").ActiveInTree());
 }
 
 TEST_F(Title, SavesOfAnotherFormAreDeletedOrTheGameEnds) {

@@ -3,7 +3,7 @@
 #include <pugixml.hpp>
 
 #include "ContentFolders.h"
-#include "engine/input/Window.h"
+#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/skeleton/Skeleton.h"

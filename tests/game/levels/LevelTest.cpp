@@ -54,7 +54,7 @@ class Level : public testing::Test {
   void StaysInView() const {
     const Bounds view = Camera::Main()->WorldBounds(0);
     const Bounds place =
-        LevelMgr::Instance().CurPartObj()->Child("SceneRoot/Collider/Edge")->Get<EdgeCollider>()->WorldBounds();
+        LevelMgr::Instance().CurPartObj()->Child("SceneRoot/Collider/Edge").Get<EdgeCollider>().WorldBounds();
     ASSERT_TRUE(view.min.x > place.min.x - 0.01f && view.max.x < place.max.x + 0.01f &&
                 view.min.y > place.min.y - 0.01f && view.max.y < place.max.y + 0.01f)
         << "at " << She().x;
