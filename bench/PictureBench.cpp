@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include "ContentFolders.h"
-#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Assets.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 
 namespace {
 
@@ -51,8 +51,8 @@ void AddPage() {
 
 }
 
-/// A frame with 100 running figures, 2,000 sprites and a page of 200 widgets, and with each of them alone. The window is
-/// so small that filling its pixels costs nothing.
+/// A frame with 100 running figures, 2,000 sprites and a page of 200 widgets, and with each of them alone. The window
+/// is so small that filling its pixels costs nothing.
 static void DrawPicture(benchmark::State& state, std::initializer_list<void (*)()> parts) {
   Window::Open({.title = "benchmark", .size = {16, 9}, .offscreen = true});
   {

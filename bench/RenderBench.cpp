@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"
-#include "engine/window/Window.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Classes.h"
+#include "engine/window/Window.h"
 
 namespace {
 

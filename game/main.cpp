@@ -7,10 +7,10 @@
 #include "ContentFolders.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Text.h"
-#include "engine/window/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/ClipSheet.h"
+#include "engine/window/Window.h"
 #include "game/core/flow/LaunchOptions.h"
 
 namespace {

@@ -12,11 +12,11 @@ struct EnumName {
 
 /// Gives an enum its texts, in one line beside it: ENUM_NAMES(EWeather, Sunny, Snow, Rain).
 /// Where texts differ from the values' names, write the function NamesOf by hand in the same form.
-#define ENUM_NAMES(E, ...)                                                    \
-  inline const auto& NamesOf(E) {                                             \
-    using Enum_ = E;                                                          \
+#define ENUM_NAMES(E, ...)                                                      \
+  inline const auto& NamesOf(E) {                                               \
+    using Enum_ = E;                                                            \
     static constexpr EnumName<E> names[] = {ENUM_EACH(ENUM_NAME, __VA_ARGS__)}; \
-    return names;                                                             \
+    return names;                                                               \
   }
 
 #define ENUM_NAME(value) {#value, Enum_::value},
@@ -31,7 +31,9 @@ struct EnumName {
 #define ENUM_AGAIN() ENUM_EACH_
 
 template <class E>
-concept NamedEnum = requires(E value) { NamesOf(value); };
+concept NamedEnum = requires(E value) {
+  NamesOf(value);
+};
 
 /// The value's text; the number for a value without one.
 template <NamedEnum E>

@@ -31,8 +31,8 @@ template <class... Args>
 class Handler {
  public:
   template <class T, class U>
-    requires std::is_base_of_v<U, T>
-  Handler(T* object, void (U::*method)(Args...)) : m_Owner(object), m_Target(static_cast<U*>(object)) {
+  requires std::is_base_of_v<U, T> Handler(T* object, void (U::*method)(Args...))
+      : m_Owner(object), m_Target(static_cast<U*>(object)) {
     static_assert(sizeof(method) <= sizeof(m_Method));
     std::memcpy(m_Method.data(), &method, sizeof(method));
     m_Call = [](const Handler& handler, Args... args) {

@@ -53,7 +53,9 @@ struct AnyField {
   void operator()(const char*, T&) {}
 };
 template <class T>
-concept Record = requires(T record, AnyField f) { record.Fields(f); };
+concept Record = requires(T record, AnyField f) {
+  record.Fields(f);
+};
 
 template <class T>
 concept TextValue = requires(T value, std::string_view text) {
@@ -103,7 +105,10 @@ class FieldReader {
       ReadLink(*this, text, value);
     } else if constexpr (TextValue<T>) {
       if (!FromText(text, value)) Fail(std::string(name) + ": \"" + text + "\" is no " + std::string(TypeWord(value)));
-    } else if constexpr (requires { typename T::value_type; value.resize(0); }) {
+    } else if constexpr (requires {
+                           typename T::value_type;
+                           value.resize(0);
+                         }) {
       const auto parts = Trim(text).empty() ? std::vector<std::string_view>() : Split(text, ',');
       value.assign(parts.size(), {});
       for (size_t i = 0; i < parts.size(); ++i) {
@@ -132,7 +137,10 @@ class FieldReader {
         value.push_back(item);
       }
       if (!nested) ReadText(name, element.text().get(), value);
-    } else if constexpr (!TextValue<T> && requires { typename T::value_type; value.resize(0); }) {
+    } else if constexpr (!TextValue<T> && requires {
+                           typename T::value_type;
+                           value.resize(0);
+                         }) {
       if (!nested) return ReadText(name, element.text().get(), value);
       size_t count = 0;
       for (const auto child : element.children()) count += child.type() == pugi::node_element;

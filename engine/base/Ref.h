@@ -65,8 +65,7 @@ class Ref {
     if (m_Anchor) ++m_Anchor->holders;
   }
   template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-  Ref(const Ref<U>& other) : Ref(other.Get()) {}
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
   Ref(Ref&& other) noexcept
       : m_Target(std::exchange(other.m_Target, nullptr)), m_Anchor(std::exchange(other.m_Anchor, nullptr)) {}
   Ref& operator=(Ref other) noexcept {

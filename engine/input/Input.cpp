@@ -8,9 +8,9 @@
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
 #include "engine/input/Presses.h"
-#include "engine/window/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/World.h"
+#include "engine/window/Window.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/window/Window.h"
 #include "engine/render/Picture.h"
+#include "engine/window/Window.h"
 
 namespace {
 

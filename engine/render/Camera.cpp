@@ -2,11 +2,11 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/window/Window.h"
 #include "engine/render/DrawnTexture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "engine/window/Window.h"
 
 COMPONENT(Camera);
 

@@ -3,12 +3,12 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Lines.h"
 #include "engine/render/Motion.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
+#include "engine/window/Window.h"
 
 namespace {
 

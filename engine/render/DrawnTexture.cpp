@@ -2,8 +2,8 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
+#include "engine/window/Window.h"
 
 DrawnTexture::~DrawnTexture() {
   if (m_Frame && m_FrameContext == Window::Context()) glDeleteFramebuffers(1, &m_Frame);

@@ -3,8 +3,8 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/window/Window.h"
 #include "engine/render/Texture.h"
+#include "engine/window/Window.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include <cstring>
 
 #include "engine/base/Fields.h"
-#include "engine/window/Window.h"
 #include "engine/scene/Assets.h"
+#include "engine/window/Window.h"
 
 namespace {
 

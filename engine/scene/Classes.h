@@ -48,7 +48,10 @@ void Relink(T& value) {
   } else if constexpr (Record<T>) {
     auto relink = [](const char*, auto& field) { Relink(field); };
     value.Fields(relink);
-  } else if constexpr (!std::is_same_v<T, std::vector<bool>> && requires { typename T::value_type; value.resize(0); }) {
+  } else if constexpr (!std::is_same_v<T, std::vector<bool>> && requires {
+                         typename T::value_type;
+                         value.resize(0);
+                       }) {
     for (auto& item : value) Relink(item);
   }
 }
@@ -95,12 +98,12 @@ class ClassBuilder {
 };
 
 /// A reference in a file is the path of an object, seen from the one that bears the field: "Sign/icon", "..", or from
-/// the top of the file: "/Sign" (in a scene, "/Gate/Sign"). A component is found on it by the field's type; "Panel:TweenAnimation[1]" names its
-/// class, and its number where there are several.
+/// the top of the file: "/Sign" (in a scene, "/Gate/Sign"). A component is found on it by the field's type;
+/// "Panel:TweenAnimation[1]" names its class, and its number where there are several.
 void ReadLink(FieldReader& reader, std::string_view path, const std::function<bool(Object*, Component*)>& take);
 
 template <class T>
-  requires std::is_same_v<T, Object> || std::is_base_of_v<Component, T>
+requires std::is_same_v<T, Object> || std::is_base_of_v<Component, T>
 void ReadLink(FieldReader& reader, std::string_view path, Ref<T>& value) {
   ReadLink(reader, path, [&value](Object* object, Component* component) {
     if constexpr (std::is_same_v<T, Object>)

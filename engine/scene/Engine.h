@@ -51,9 +51,9 @@ class Engine {
   explicit Engine(const Options& options);
   ~Engine();
 
-  /// One frame, in this order: the clock; loads that are complete; window events, pointers and keys; starts; fixed steps
-  /// with physics and contacts; per-frame hooks; tasks, delayed calls, tweens; trees; skeletons; late hooks; layout;
-  /// drawing. Then what was destroyed is freed.
+  /// One frame, in this order: the clock; loads that are complete; window events, pointers and keys; starts; fixed
+  /// steps with physics and contacts; per-frame hooks; tasks, delayed calls, tweens; trees; skeletons; late hooks;
+  /// layout; drawing. Then what was destroyed is freed.
   void Frame(float seconds);
 
   /// Asks the game to end after this frame.

@@ -174,7 +174,7 @@ class Object final : public Tracked {
   ~Object();
 
   static const ClassInfo& ClassOf(const std::type_info& type);
-  Component* Attach(const ClassInfo& type);  // without any hook
+  Component* Attach(const ClassInfo& type);                                 // without any hook
   static std::vector<Object*> Copy(const std::vector<Object*>& originals);  // asleep, references among them remapped
   Object* CopyTree() const;
   void CopyFields() const;

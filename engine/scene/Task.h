@@ -58,8 +58,8 @@ class Tasks {
 
   static std::shared_ptr<Task::State> Begin(Component* owner, std::coroutine_handle<> frame);
   static void Leave(Task::State& state);  // its component
-  static void Run();           // once a frame
-  static void RunFixedStep();  // after each physics step
+  static void Run();                      // once a frame
+  static void RunFixedStep();             // after each physics step
   static void Resume(const std::shared_ptr<Task::State>& state);
   static void StopAll(const Component& owner);
   static void Reset();
@@ -93,7 +93,10 @@ struct Task::promise_type {
     using Type = std::remove_cvref_t<First>;
     if constexpr (std::is_base_of_v<Component, Type>)
       Begin(const_cast<Type*>(&first));
-    else if constexpr (requires { first.Get(); requires std::is_base_of_v<Component, std::remove_pointer_t<decltype(first.Get())>>; })
+    else if constexpr (requires {
+                         first.Get();
+                         requires std::is_base_of_v<Component, std::remove_pointer_t<decltype(first.Get())>>;
+                       })
       Begin(first.Get());
     else
       Begin(nullptr);

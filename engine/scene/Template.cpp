@@ -205,12 +205,12 @@ Component* Pick(const Object& object, std::string_view name) {
 void ReadLink(FieldReader& reader, std::string_view path, const std::function<bool(Object*, Component*)>& take) {
   if (path.empty()) return;
   if (!reader.m_Later) reader.Fail("references have no place here");
-  reader.m_Later->push_back([&file = reader.File(), node = reader.Node(), from = reader.m_Component,
-                             path = std::string(path), take] {
-    const size_t colon = path.find(':');
-    Object* object = Walk(from->Self(), std::string_view(path).substr(0, colon));
-    Component* component = object && colon != path.npos ? Pick(*object, path.substr(colon + 1)) : nullptr;
-    if (!object || (colon != path.npos && !component) || !take(object, component))
-      file.Fail(node, "\"" + path + "\" leads to nothing that fits");
-  });
+  reader.m_Later->push_back(
+      [&file = reader.File(), node = reader.Node(), from = reader.m_Component, path = std::string(path), take] {
+        const size_t colon = path.find(':');
+        Object* object = Walk(from->Self(), std::string_view(path).substr(0, colon));
+        Component* component = object && colon != path.npos ? Pick(*object, path.substr(colon + 1)) : nullptr;
+        if (!object || (colon != path.npos && !component) || !take(object, component))
+          file.Fail(node, "\"" + path + "\" leads to nothing that fits");
+      });
 }

@@ -28,7 +28,6 @@ struct State {
 };
 State s;
 
-
 /// Calls everybody in the list. An error ends only the call in which it came up.
 template <class F>
 void ForEach(std::vector<Component*>& list, F call) {
@@ -89,10 +88,14 @@ void World::Start() {
 
 void World::Call(Hook hook) {
   switch (hook) {
-    case HookFixedStep: return ForEach(s.called[0], [](Component& c) { c.OnFixedStep(); });
-    case HookFrame: return ForEach(s.called[1], [](Component& c) { c.OnFrame(); });
-    case HookLate: return ForEach(s.called[2], [](Component& c) { c.OnLate(); });
-    case HookKey: break;
+    case HookFixedStep:
+      return ForEach(s.called[0], [](Component& c) { c.OnFixedStep(); });
+    case HookFrame:
+      return ForEach(s.called[1], [](Component& c) { c.OnFrame(); });
+    case HookLate:
+      return ForEach(s.called[2], [](Component& c) { c.OnLate(); });
+    case HookKey:
+      break;
   }
 }
 
@@ -120,7 +123,8 @@ void World::CallQuit() {
 }
 
 void World::Remove(Component& component) {
-  if (component.m_Starting) std::replace(s.starting.begin(), s.starting.end(), &component, static_cast<Component*>(nullptr));
+  if (component.m_Starting)
+    std::replace(s.starting.begin(), s.starting.end(), &component, static_cast<Component*>(nullptr));
   if (component.m_Started)
     for (size_t hook = 0; hook < std::size(Hooks); ++hook)
       if (component.Class().hooks & Hooks[hook])

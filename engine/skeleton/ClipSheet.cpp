@@ -6,12 +6,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/render/text/Font.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/window/Window.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include "engine/base/Log.h"
-#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/render/text/Font.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointers.h"
+#include "engine/window/Window.h"
 
 COMPONENT(Canvas);
 COMPONENT(CanvasGroup);

@@ -9,7 +9,8 @@
 bool ActorObjectMgr::Init() {
   m_TrRoot = Object::Create("ActorRoot");
   m_TrRoot->Add<DontDestroyOnLoadMono>();
-  MyPlayer::CreateMySelf({-10, 0, 0}, Callback<MyPlayer*>(this, [](MyPlayer* heroine) { heroine->Animation()->Stop(); }));
+  MyPlayer::CreateMySelf({-10, 0, 0},
+                         Callback<MyPlayer*>(this, [](MyPlayer* heroine) { heroine->Animation()->Stop(); }));
   return true;
 }
 

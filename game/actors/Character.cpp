@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr float ShakeStep = 0.02f;     // seconds that a frame of shaking stands for
-constexpr float PushTime = 0.03f;      // of one push aside
-constexpr float PushHeight = 1;        // whoever stands higher or lower isn't pushed
+constexpr float ShakeStep = 0.02f;       // seconds that a frame of shaking stands for
+constexpr float PushTime = 0.03f;        // of one push aside
+constexpr float PushHeight = 1;          // whoever stands higher or lower isn't pushed
 constexpr float LadderDistance = 0.15f;  // from the climber's middle
 
 float Sign(bool right) { return right ? 1.0f : -1.0f; }

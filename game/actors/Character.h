@@ -71,8 +71,8 @@ enum class EStickInteract { unknown, chaizhuzi };
 
 struct CharacterParam : ActorParm {};
 
-/// A fighter. Whatever steers one (keys, trees, scripts, states) does it through the verbs below: a class turns those it
-/// supports into changes of its action state, and lets the others be.
+/// A fighter. Whatever steers one (keys, trees, scripts, states) does it through the verbs below: a class turns those
+/// it supports into changes of its action state, and lets the others be.
 class Character : public Actor {
  public:
   /// What it does at its next landing.

@@ -2,8 +2,8 @@
 #include "game/actors/MyPlayer.h"
 #include "game/actors/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
+#include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/levels/interactables/InteractiveItem.h"
 
 // What held, pressed and released keys mean, by what the character is doing and by what it has in reach.
@@ -25,9 +25,12 @@ void KeepDragging(Character& character, InteractiveItem& box, bool right) {
 void ReleaseDirection(Character& character, bool right) {
   if (auto* box = InReach(character, EInteractState::InBox)) box->DragStop();
   switch (character.CurActionState()) {
-    case EActionState::drag: return character.DragStop();
-    case EActionState::swing: return character.SwingDir(right);
-    default: return character.MoveOver();
+    case EActionState::drag:
+      return character.DragStop();
+    case EActionState::swing:
+      return character.SwingDir(right);
+    default:
+      return character.MoveOver();
   }
 }
 

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr int BleedingBuff = 106035;       // of the heroine, on the hard difficulties
-constexpr int DiesInTheAir = 100115;       // the one monster that doesn't wait for its landing
+constexpr int BleedingBuff = 106035;        // of the heroine, on the hard difficulties
+constexpr int DiesInTheAir = 100115;        // the one monster that doesn't wait for its landing
 constexpr float SpeedWithoutShield = 3.2f;  // added
 
 }

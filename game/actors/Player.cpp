@@ -187,7 +187,8 @@ void Player::Jump() {
       State<ActionStateClimbing>(EActionState::climbing).FinishClimb();
       allowAir = true;
       break;
-    default: break;
+    default:
+      break;
   }
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   const bool inAir = CurActionState() == EActionState::playerJump;
@@ -231,8 +232,12 @@ void Player::TouchGround() {
       jump.TouchedGround();
       m_CurTouchType = TouchType::Walk;
       return;
-    case TouchType::Hurt: State<ActionStateHurt>(EActionState::hurt).TouchGround(); break;
-    case TouchType::Attack: State<ActionStatePlayerAttack>(EActionState::playerAttack).TouchGround(); break;
+    case TouchType::Hurt:
+      State<ActionStateHurt>(EActionState::hurt).TouchGround();
+      break;
+    case TouchType::Attack:
+      State<ActionStatePlayerAttack>(EActionState::playerAttack).TouchGround();
+      break;
     case TouchType::ChangeWP:
     case TouchType::AirRoll:
       _actionStateSystem->CurState()->SetFinished(true);
@@ -244,7 +249,9 @@ void Player::TouchGround() {
       else
         jump.TouchedGround();
       break;
-    case TouchType::Dead: m_CurTouchType = TouchType::Walk; return;
+    case TouchType::Dead:
+      m_CurTouchType = TouchType::Walk;
+      return;
   }
   jump.ResetJump();
   m_CurTouchType = TouchType::Walk;

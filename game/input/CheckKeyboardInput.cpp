@@ -11,33 +11,51 @@
 
 namespace {
 
-constexpr float ClickTime = 0.2f;      // a press as short as this is a click
+constexpr float ClickTime = 0.2f;        // a press as short as this is a click
 constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
 constexpr float StickThreshold = 0.3f;
 
-constexpr PadControl Buttons[] = {
-    PadControl::LeftStickButton, PadControl::RightStickButton, PadControl::DPadUp,      PadControl::DPadDown,
-    PadControl::DPadLeft,        PadControl::DPadRight,        PadControl::Action1,     PadControl::Action2,
-    PadControl::Action3,         PadControl::Action4,          PadControl::LeftTrigger, PadControl::RightTrigger,
-    PadControl::LeftBumper,      PadControl::RightBumper,      PadControl::Select,      PadControl::System,
-    PadControl::Share,           PadControl::TouchPadButton,   PadControl::Back,        PadControl::Start,
-    PadControl::Menu,            PadControl::View};
+constexpr PadControl Buttons[] = {PadControl::LeftStickButton,
+                                  PadControl::RightStickButton,
+                                  PadControl::DPadUp,
+                                  PadControl::DPadDown,
+                                  PadControl::DPadLeft,
+                                  PadControl::DPadRight,
+                                  PadControl::Action1,
+                                  PadControl::Action2,
+                                  PadControl::Action3,
+                                  PadControl::Action4,
+                                  PadControl::LeftTrigger,
+                                  PadControl::RightTrigger,
+                                  PadControl::LeftBumper,
+                                  PadControl::RightBumper,
+                                  PadControl::Select,
+                                  PadControl::System,
+                                  PadControl::Share,
+                                  PadControl::TouchPadButton,
+                                  PadControl::Back,
+                                  PadControl::Start,
+                                  PadControl::Menu,
+                                  PadControl::View};
 
-constexpr std::pair<PadControl, PadControl> RawButtons[] = {
-    {PadControl::Button0, PadControl::Action1},         {PadControl::Button1, PadControl::Action2},
-    {PadControl::Button2, PadControl::Action3},         {PadControl::Button3, PadControl::Action4},
-    {PadControl::Button4, PadControl::LeftBumper},      {PadControl::Button5, PadControl::RightBumper},
-    {PadControl::Button6, PadControl::Back},            {PadControl::Button7, PadControl::Start},
-    {PadControl::Button8, PadControl::LeftStickButton}, {PadControl::Button9, PadControl::RightStickButton}};
+constexpr std::pair<PadControl, PadControl> RawButtons[] = {{PadControl::Button0, PadControl::Action1},
+                                                            {PadControl::Button1, PadControl::Action2},
+                                                            {PadControl::Button2, PadControl::Action3},
+                                                            {PadControl::Button3, PadControl::Action4},
+                                                            {PadControl::Button4, PadControl::LeftBumper},
+                                                            {PadControl::Button5, PadControl::RightBumper},
+                                                            {PadControl::Button6, PadControl::Back},
+                                                            {PadControl::Button7, PadControl::Start},
+                                                            {PadControl::Button8, PadControl::LeftStickButton},
+                                                            {PadControl::Button9, PadControl::RightStickButton}};
 
 struct Axis {
   PadControl axis, negative, positive;
 };
-constexpr Axis StandardAxes[] = {
-    {PadControl::LeftStickX, PadControl::LeftStickLeft, PadControl::LeftStickRight},
-    {PadControl::LeftStickY, PadControl::LeftStickDown, PadControl::LeftStickUp},
-    {PadControl::RightStickX, PadControl::RightStickLeft, PadControl::RightStickRight},
-    {PadControl::RightStickY, PadControl::RightStickDown, PadControl::RightStickUp}};
+constexpr Axis StandardAxes[] = {{PadControl::LeftStickX, PadControl::LeftStickLeft, PadControl::LeftStickRight},
+                                 {PadControl::LeftStickY, PadControl::LeftStickDown, PadControl::LeftStickUp},
+                                 {PadControl::RightStickX, PadControl::RightStickLeft, PadControl::RightStickRight},
+                                 {PadControl::RightStickY, PadControl::RightStickDown, PadControl::RightStickUp}};
 constexpr Axis RawAxes[] = {{PadControl::Analog0, PadControl::LeftStickLeft, PadControl::LeftStickRight},
                             {PadControl::Analog1, PadControl::LeftStickUp, PadControl::LeftStickDown},
                             {PadControl::Analog5, PadControl::DPadLeft, PadControl::DPadRight},

@@ -12,15 +12,15 @@ class InputListener {
  public:
   /// When a call comes, and what its time means against how long the key has been down.
   enum class TriggerType {
-    Down,          // pressed
-    Click,         // released within 0.2 s
-    DelayDown,     // held for longer than the time: once
-    Up,            // released
-    Keeping,       // held for longer than the time: every frame
-    TimeUp,        // released after more than the time
-    TimeAuto,      // as DelayDown
-    DownUpNoDown,  // pressed longer ago than the time, held or not, and not again since: once
-    DownUpAndDown, // pressed a second time within the time
+    Down,           // pressed
+    Click,          // released within 0.2 s
+    DelayDown,      // held for longer than the time: once
+    Up,             // released
+    Keeping,        // held for longer than the time: every frame
+    TimeUp,         // released after more than the time
+    TimeAuto,       // as DelayDown
+    DownUpNoDown,   // pressed longer ago than the time, held or not, and not again since: once
+    DownUpAndDown,  // pressed a second time within the time
     Max
   };
 
@@ -36,7 +36,8 @@ class InputListener {
 
   /// The same one twice is one.
   void AddDelegate(const DelegeteEvent& dEvent);
-  void AddDelegate(InputMapData::EEventFunctionType eventType, TriggerType triggerType, float time, Handler<> callback) {
+  void AddDelegate(InputMapData::EEventFunctionType eventType, TriggerType triggerType, float time,
+                   Handler<> callback) {
     AddDelegate({eventType, triggerType, time, callback});
   }
   void RemoveDelegate(const DelegeteEvent& dEvent);

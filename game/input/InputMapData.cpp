@@ -73,7 +73,8 @@ std::vector<Action> InputMapData::GetEventFunctionByKeyCombo(const KeyValue& key
   std::vector<Action> actions;
   Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
     for (const auto& [action, combo] : bindings.combos)
-      if (combo.Key == code && std::all_of(combo.PreKey.begin(), combo.PreKey.end(), [&](auto pre) { return held(pre); }))
+      if (combo.Key == code &&
+          std::all_of(combo.PreKey.begin(), combo.PreKey.end(), [&](auto pre) { return held(pre); }))
         actions.push_back(action);
   });
   return actions;

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/window/Window.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/GameEventMgr.h"

@@ -3,10 +3,10 @@
 #include <pugixml.hpp>
 
 #include "ContentFolders.h"
-#include "engine/window/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
 namespace {

@@ -72,11 +72,11 @@ TEST_F(Play, APressIsSeenInTheNextPicture) {
 }
 
 TEST_F(Play, TenMinutesOfWildPressesLeaveHerWell) {
-  constexpr Key keys[] = {Key::W, Key::A, Key::S, Key::D,         Key::J,     Key::K, Key::L,
-                          Key::I, Key::U, Key::H, Key::G,         Key::Space, Key::N, Key::O,
-                          Key::C, Key::Return, Key::LeftShift, Key::UpArrow};
-  constexpr PadControl controls[] = {PadControl::Action1,      PadControl::Action2,     PadControl::Action3,
-                                     PadControl::Action4,      PadControl::LeftBumper,  PadControl::RightBumper,
+  constexpr Key keys[] = {Key::W, Key::A, Key::S, Key::D,      Key::J,         Key::K,
+                          Key::L, Key::I, Key::U, Key::H,      Key::G,         Key::Space,
+                          Key::N, Key::O, Key::C, Key::Return, Key::LeftShift, Key::UpArrow};
+  constexpr PadControl controls[] = {PadControl::Action1,       PadControl::Action2,       PadControl::Action3,
+                                     PadControl::Action4,       PadControl::LeftBumper,    PadControl::RightBumper,
                                      PadControl::LeftStickLeft, PadControl::LeftStickRight};
   Pads::Connect({"pad"});
   Random::Seed(7);

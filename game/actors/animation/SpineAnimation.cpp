@@ -45,11 +45,12 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   if (!sounds) return;
   for (const auto& sound : sounds->Audios) {
     if (sound.AudioName.empty()) continue;
-    AudioMananger::Instance().PlayBySpineAni(sound.BeginTime, Callback<>(this, [this, clipName, sound] {
-      if (_curAniName != clipName) return;
-      AudioMananger::Instance().Play(
-          {.Path = sound.AudioName, .Type = AudioMananger::AudioType::SE, .Volume = sound.Volume});
-    }));
+    AudioMananger::Instance().PlayBySpineAni(
+        sound.BeginTime, Callback<>(this, [this, clipName, sound] {
+          if (_curAniName != clipName) return;
+          AudioMananger::Instance().Play(
+              {.Path = sound.AudioName, .Type = AudioMananger::AudioType::SE, .Volume = sound.Volume});
+        }));
   }
 }
 

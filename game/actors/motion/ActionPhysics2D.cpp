@@ -53,8 +53,7 @@ void ActionPhysics2D::DoAwake() {
   probe->SetPosition(_groundCollider2D->Self().Position() + Vector3(offset.x, offset.y - size.y / 2, 0));
   _groundedCheck = probe;
   _stepPoints = BuildPoints({size.x, size.y * StepHeight});
-  _stepCollider2D =
-      CreateShape("StepCollition", {offset.x, offset.y - size.y * (1 - StepHeight) / 2}, _stepPoints);
+  _stepCollider2D = CreateShape("StepCollition", {offset.x, offset.y - size.y * (1 - StepHeight) / 2}, _stepPoints);
   _lastGroundTouchPos = Probe();
 }
 

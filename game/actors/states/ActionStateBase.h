@@ -67,7 +67,8 @@ class ActionStateBase : public BaseFSMState<EActionState> {
   void Excute() override {}
   /// A clip that doesn't loop came to its end.
   virtual void OnAnimationEnd() { SetFinished(true); }
-  /// Anything else that happens in a clip: a message "sendMsg(a,'atkChange')" opens a window, all else is a script line.
+  /// Anything else that happens in a clip: a message "sendMsg(a,'atkChange')" opens a window, all else is a script
+  /// line.
   virtual void AnimationMsg(const SpineEvent& event);
   virtual void AniEventPoint(const std::string& point);
 

@@ -147,8 +147,7 @@ struct BaseDataMananger::Reader {
       xml(scripts, [](Tables& t, const XmlFile& f) { ReadEntries(f, "cutscene", t.missionScripts, ByID); });
     for (const auto& [missions, type] : NamesOf(EMissionRootType()))
       if (type != EMissionRootType::unknow)
-        xml(std::string(missions),
-            [type](Tables&, const XmlFile& f) { MissionMgr::Instance().initData(f, type); });
+        xml(std::string(missions), [type](Tables&, const XmlFile& f) { MissionMgr::Instance().initData(f, type); });
     xml("WeaponGuide", [](Tables&, const XmlFile& f) { GameGuideMgr::Instance().ReadXML(f); });
     xml("IdeaForm", [](Tables& t, const XmlFile& f) { t.idea.ReadXML(f, f.Root()); });
     xml("Literature", [](Tables& t, const XmlFile& f) { t.literature.ReadXML(f, f.Root()); });

@@ -1,7 +1,7 @@
 #include "game/core/flow/GameStateLoading.h"
 
-#include "engine/window/Window.h"
 #include "engine/scene/Time.h"
+#include "engine/window/Window.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"

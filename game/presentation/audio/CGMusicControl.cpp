@@ -12,7 +12,8 @@ void CGMusicControl::OnWake() { ToolBox::SetActiveSafe(Self().TryChild("BGM"), f
 
 void CGMusicControl::OnFrame() {
   if (bIsPlayBg) return;
-  if (const Object* notice = mSkAni ? nullptr : Object::Find("UI_Saving(Clone)")) mSkAni = notice->TryGetBelow<Skeleton>();
+  if (const Object* notice = mSkAni ? nullptr : Object::Find("UI_Saving(Clone)"))
+    mSkAni = notice->TryGetBelow<Skeleton>();
   if (!mSkAni || mSkAni->TrackTime() <= MusicBegins) return;
   PlayBgm();
   bIsPlayBg = true;

@@ -29,7 +29,8 @@ void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, floa
   m_Type = type;
   m_ShowTime = time;
   const char* back = type == EShowTipsType::UITips ? "showInfor" : "inforInSceneBack";
-  if (const auto* backs = Self().TryGet<SpriteArrayCash>()) Child<Image>("buttomIcon").SetPicture(backs->GetByName(back));
+  if (const auto* backs = Self().TryGet<SpriteArrayCash>())
+    Child<Image>("buttomIcon").SetPicture(backs->GetByName(back));
   Child("words").SetActive(!isSpecial);
   Child("SpecialWords").SetActive(isSpecial);
   m_Words = &Child<Text>(isSpecial ? "SpecialWords" : "words");

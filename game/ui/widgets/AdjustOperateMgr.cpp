@@ -75,7 +75,8 @@ void AdjustOperateMgr::AdjustPos() {
   const auto entries = ActiveEntries();
   float width = 2 * Margin - Gap;
   for (size_t i = 0; i < entries.size(); ++i) {
-    Object &entry = *entries[i], &icon = entry.GetBelow<Image>(Object::Inactive::Included).Self(), &label = entry.GetBelow<Text>(Object::Inactive::Included).Self();
+    Object &entry = *entries[i], &icon = entry.GetBelow<Image>(Object::Inactive::Included).Self(),
+           &label = entry.GetBelow<Text>(Object::Inactive::Included).Self();
     ShowKey(entry, m_ShowData.at(i));
     entry.SetSize({icon.Size().x + label.Size().x * label.Scale().x + EntryEnd, EntryHeight});
     icon.SetLocalPosition({0, 0, 0});

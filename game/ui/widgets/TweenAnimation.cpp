@@ -138,7 +138,8 @@ Tween TweenAnimation::Change(const Easing& easing) {
         tween.To(renderer, &ScrollSpeed, &SetScrollSpeed, Forward ? MeshOffset : m_Born->meshOffset, Duration, easing);
       break;
     case AniType::ParticleStartColor:
-      if (auto* particles = target->TryGet<Particles>()) tween.To(particles, &Particles::m_Color, color, Duration, easing);
+      if (auto* particles = target->TryGet<Particles>())
+        tween.To(particles, &Particles::m_Color, color, Duration, easing);
       break;
     case AniType::FillAmount:
       if (auto* image = target->TryGet<Image>())

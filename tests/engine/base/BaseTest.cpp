@@ -129,8 +129,8 @@ TEST(Text, Values) {
     const char* text;
     std::optional<float> number;
   };
-  const Case cases[] = {{"1.5", 1.5f}, {" -2 ", -2.f}, {"+3", 3.f}, {"1e2", 100.f},  {"1,5", {}},
-                        {"", {}},      {"1.5x", {}},   {"inf", {}}, {"1e999", {}}, {"nan", {}}};
+  const Case cases[] = {{"1.5", 1.5f}, {" -2 ", -2.f}, {"+3", 3.f}, {"1e2", 100.f}, {"1,5", {}},
+                        {"", {}},      {"1.5x", {}},   {"inf", {}}, {"1e999", {}},  {"nan", {}}};
   for (const auto& [text, number] : cases) {
     float value = 77;
     EXPECT_EQ(FromText(text, value), number.has_value()) << text;
@@ -191,7 +191,8 @@ TEST(Files, AreWrittenWholeAndPreferencesSurvive) {
   engine.Restart();
   EXPECT_EQ(Preferences::Get("MusicValue", 1), 0.3f);
   EXPECT_FALSE(Preferences::Has("SoundValue"));
-  Files::Write(Files::UserFolder() / "Preferences.xml", "<preferences>\n<value name='MusicValue'>loud</value></preferences>");
+  Files::Write(Files::UserFolder() / "Preferences.xml",
+               "<preferences>\n<value name='MusicValue'>loud</value></preferences>");
   engine.Restart();
   EXPECT_EQ(Preferences::Get("MusicValue", 1), 1);
   EXPECT_TRUE(engine.Logged("Preferences.xml:2: no number"));

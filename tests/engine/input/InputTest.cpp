@@ -5,8 +5,8 @@
 
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
-#include "engine/window/Window.h"
 #include "engine/scene/Classes.h"
+#include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

@@ -4,7 +4,6 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/window/Window.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Batch.h"
@@ -17,6 +16,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Template.h"
+#include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
 namespace {

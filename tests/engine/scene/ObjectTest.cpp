@@ -28,7 +28,6 @@ class Meddler : public Component {
 };
 COMPONENT(Meddler).Message("Called", &Meddler::Called);
 
-
 }
 
 TEST(Object, HooksMayTurnTheSceneUpsideDown) {

@@ -149,7 +149,8 @@ TEST(Template, BrokenFilesAreNamedWithTheirLineAndLeaveNothing) {
 
 TEST(Scenes, ReplaceAllButWhatIsKept) {
   TestEngine engine;
-  engine.Write("Scenes/1.xml", R"(<scene><object name="Ground"><Gate m_Icon="/Hero"/></object><object name="Hero"/></scene>)");
+  engine.Write("Scenes/1.xml",
+               R"(<scene><object name="Ground"><Gate m_Icon="/Hero"/></object><object name="Hero"/></scene>)");
   engine.Write("Scenes/2.xml", R"(<scene><object name="Cellar"/></scene>)");
   Object::Create("Main")->KeepAcrossScenes();
   Object::Create("Old");

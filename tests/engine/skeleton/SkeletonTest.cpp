@@ -5,11 +5,11 @@
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include "ContentFolders.h"
-#include "engine/window/Window.h"
 #include "engine/render/Batch.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

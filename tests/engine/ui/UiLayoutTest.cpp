@@ -1,8 +1,8 @@
-#include "engine/window/Window.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 #include "tests/support/Page.h"
 
 using testing::ElementsAre;

@@ -1,9 +1,9 @@
 #include <epoxy/gl.h>
 
-#include "engine/window/Window.h"
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 #include "tests/support/Page.h"
 
 using testing::ElementsAre;

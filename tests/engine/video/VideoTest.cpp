@@ -1,10 +1,10 @@
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
-#include "engine/window/Window.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 #include "engine/video/VideoPlayer.h"
+#include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
 namespace {

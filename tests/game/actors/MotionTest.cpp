@@ -181,7 +181,12 @@ TEST_P(Motion, TimedMovesPullsAndPushesEndByThemselves) {
   };
   const Case cases[] = {
       {"move", [&] { fighter.Move(3, 0.5f); }, 0.5f, 3},
-      {"push", [&] { fighter.Push(-1, 0.2f); fighter.Push(9, 0.2f); }, 0.2f, -1},
+      {"push",
+       [&] {
+         fighter.Push(-1, 0.2f);
+         fighter.Push(9, 0.2f);
+       },
+       0.2f, -1},
       {"pull", [&] { fighter.Traction(5, 0, 1, Vector2(Feet().x + 2, 0), true); }, 0.4f, 2},
       {"parabolic", [&] { fighter.Parabolic(2, 0); }, 0.1f, 2},
   };

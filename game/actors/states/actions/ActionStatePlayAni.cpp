@@ -50,8 +50,11 @@ bool ActionStatePlayAni::CheckCanBreak(EActionState next) {
     case EActionState::dead:
     case EActionState::hurt:
     case EActionState::stun:
-    case EActionState::defence: return true;
-    case EActionState::playAni: return m_curState == EPlayAniState::entrance;
-    default: return false;
+    case EActionState::defence:
+      return true;
+    case EActionState::playAni:
+      return m_curState == EPlayAniState::entrance;
+    default:
+      return false;
   }
 }

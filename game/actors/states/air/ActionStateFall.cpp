@@ -25,13 +25,16 @@ void ActionStateFall::TouchGround() {
 
 bool ActionStateFall::CheckCanBreak(EActionState next) {
   switch (next) {
-    case EActionState::attackSky: return Other<ActionStateAttackSky>(next).CanAttack();
+    case EActionState::attackSky:
+      return Other<ActionStateAttackSky>(next).CanAttack();
     case EActionState::stand:
     case EActionState::move:
     case EActionState::jump:
     case EActionState::defence:
     case EActionState::roll:
-    case EActionState::fall: return false;
-    default: return true;
+    case EActionState::fall:
+      return false;
+    default:
+      return true;
   }
 }

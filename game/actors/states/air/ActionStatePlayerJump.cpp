@@ -32,8 +32,7 @@ void ActionStatePlayerJump::Jump(bool allowAir) {
   m_Character().ChangeTouchType(Character::TouchType::Jump);
   const bool ready = m_CurState == State::None || m_CurState == State::Jumpre || m_CurState == State::Jumped;
   if (ready && !m_bIsJump1) {
-    if (MyPlayer::IsMySelf(m_Character().ActorParm().ID))
-      StatisticMgr::Instance().SendMsg(EStatisticsType::tiao_yue);
+    if (MyPlayer::IsMySelf(m_Character().ActorParm().ID)) StatisticMgr::Instance().SendMsg(EStatisticsType::tiao_yue);
     ChangeState(State::Jumpre);
   } else if (m_CurState == State::None || m_CurState == State::Jumping || m_CurState == State::Jumploop) {
     if (!m_bIsJump2) ChangeState(State::Jumpre2);
@@ -64,13 +63,16 @@ void ActionStatePlayerJump::ResetJump() {
 void ActionStatePlayerJump::ChangeState(State state) {
   m_CurState = state;
   switch (state) {
-    case State::None: break;
+    case State::None:
+      break;
     case State::Jumpre:
       m_bIsJump1 = true;
       PlaySpine("jumpre", false);
       m_PreTime = 0;
       break;
-    case State::Jumping: PlaySpine("jumping", false); break;
+    case State::Jumping:
+      PlaySpine("jumping", false);
+      break;
     case State::Jumpre2:
       m_bIsJump2 = true;
       Motion().Jump(0);
@@ -78,10 +80,16 @@ void ActionStatePlayerJump::ChangeState(State state) {
       static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
       m_PreTime = 0;
       break;
-    case State::Jumping2: PlaySpine("jumping2", false); break;
+    case State::Jumping2:
+      PlaySpine("jumping2", false);
+      break;
     case State::Jumploop:
-    case State::Jumploop2: PlaySpine("jumploop", true); break;
-    case State::Jumped: PlaySpine("jumped", false); break;
+    case State::Jumploop2:
+      PlaySpine("jumploop", true);
+      break;
+    case State::Jumped:
+      PlaySpine("jumped", false);
+      break;
   }
 }
 
@@ -123,25 +131,34 @@ void ActionStatePlayerJump::Landed() {
 void ActionStatePlayerJump::OnAnimationEnd() {
   const bool grounded = Motion()._IsGrounded;
   switch (m_CurState) {
-    case State::Jumpre: return ChangeState(State::Jumping);
-    case State::Jumpre2: return ChangeState(State::Jumping2);
-    case State::Jumping: return grounded ? Landed() : ChangeState(State::Jumploop);
-    case State::Jumping2: return grounded ? Landed() : ChangeState(State::Jumploop2);
+    case State::Jumpre:
+      return ChangeState(State::Jumping);
+    case State::Jumpre2:
+      return ChangeState(State::Jumping2);
+    case State::Jumping:
+      return grounded ? Landed() : ChangeState(State::Jumploop);
+    case State::Jumping2:
+      return grounded ? Landed() : ChangeState(State::Jumploop2);
     case State::Jumped:
       SetFinished(true);
       m_CurState = State::None;
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
 bool ActionStatePlayerJump::CheckCanBreak(EActionState next) {
   switch (next) {
-    case EActionState::stand: return m_bBackToStand;
-    case EActionState::playerBlock: return m_bCanChangeBlock;
+    case EActionState::stand:
+      return m_bBackToStand;
+    case EActionState::playerBlock:
+      return m_bCanChangeBlock;
     case EActionState::playerMove:
     case EActionState::defence:
-    case EActionState::roll: return false;
-    default: return true;
+    case EActionState::roll:
+      return false;
+    default:
+      return true;
   }
 }

@@ -36,9 +36,15 @@ void ActionStatePlayerRoll::ChangeState(State state) {
       m_bCounterattack = false;
       PlaySpine(ESpineAni::Roll, false, "_1");
       break;
-    case State::Step_2: PlaySpine(ESpineAni::Roll, false, "_2"); break;
-    case State::Step_3: PlaySpine(ESpineAni::Roll, false, "_3"); break;
-    case State::Step_4: PlaySpine(ESpineAni::Roll, false, "_4"); break;
+    case State::Step_2:
+      PlaySpine(ESpineAni::Roll, false, "_2");
+      break;
+    case State::Step_3:
+      PlaySpine(ESpineAni::Roll, false, "_3");
+      break;
+    case State::Step_4:
+      PlaySpine(ESpineAni::Roll, false, "_4");
+      break;
     case State::Air:
       m_bRollInAir = true;
       PlaySpine(ESpineAni::AirRoll, false);
@@ -48,8 +54,10 @@ void ActionStatePlayerRoll::ChangeState(State state) {
 
 void ActionStatePlayerRoll::OnAnimationEnd() {
   switch (m_CurState) {
-    case State::Step_1: return ChangeState(State::Step_3);
-    case State::Step_3: return ChangeState(State::Step_4);
+    case State::Step_1:
+      return ChangeState(State::Step_3);
+    case State::Step_3:
+      return ChangeState(State::Step_4);
     case State::Step_2:
     case State::Step_4:
       StopMove();
@@ -97,13 +105,18 @@ void ActionStatePlayerRoll::ChangeBoundary() {
 bool ActionStatePlayerRoll::CheckCanBreak(EActionState next) {
   switch (next) {
     case EActionState::playerJump:
-    case EActionState::grap: return m_bAnimationEvent1;
-    case EActionState::playerBlock: return m_bCanChangeAttack;
+    case EActionState::grap:
+      return m_bAnimationEvent1;
+    case EActionState::playerBlock:
+      return m_bCanChangeAttack;
     case EActionState::playerAttack:
       return m_bCanChangeAttack || m_bCanChangeInterrupt || m_bCanChangeGap || m_bCanChangeCWP || m_bCanChangeLastGap;
-    case EActionState::PlayerRoll: return m_bCanChangeRoll;
+    case EActionState::PlayerRoll:
+      return m_bCanChangeRoll;
     case EActionState::dead:
-    case EActionState::hurt: return true;
-    default: return false;
+    case EActionState::hurt:
+      return true;
+    default:
+      return false;
   }
 }

@@ -45,7 +45,9 @@ bool ActionStateAttackSky::CheckCanBreak(EActionState next) {
     case EActionState::dead:
     case EActionState::defence:
     case EActionState::roll:
-    case EActionState::attackSky: return false;
-    default: return true;
+    case EActionState::attackSky:
+      return false;
+    default:
+      return true;
   }
 }

@@ -255,12 +255,17 @@ bool ActionStatePlayerAttack::CheckCanBreak(EActionState next) {
   switch (next) {
     case EActionState::dead:
     case EActionState::hurt:
-    case EActionState::stun: return true;
+    case EActionState::stun:
+      return true;
     case EActionState::playerJump:
-    case EActionState::PlayerRoll: return m_bCanChangeRoll;
-    case EActionState::playerBlock: return m_bCanChangeBlock;
-    case EActionState::grap: return m_bCanChangeAttack;
-    default: return false;
+    case EActionState::PlayerRoll:
+      return m_bCanChangeRoll;
+    case EActionState::playerBlock:
+      return m_bCanChangeBlock;
+    case EActionState::grap:
+      return m_bCanChangeAttack;
+    default:
+      return false;
   }
 }
 

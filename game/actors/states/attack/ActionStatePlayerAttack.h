@@ -63,9 +63,9 @@ class ActionStatePlayerAttack : public ActionAttack {
   float m_bCashTime = 0;
   Trigger m_CurTrigger = Trigger::down;
 
-  std::function<void()> m_AtkCache;              // the form that waits for its window
-  Connect m_AFDConnectWay = Connect::None;       // and that window
-  Connect m_CurConnectWay = Connect::None;       // the latest one that opened
+  std::function<void()> m_AtkCache;         // the form that waits for its window
+  Connect m_AFDConnectWay = Connect::None;  // and that window
+  Connect m_CurConnectWay = Connect::None;  // the latest one that opened
   bool m_bCanInt = false, m_bCanCwp = false, m_bCanGap = false, m_bCanLastGap = false;
   bool m_bUseNone = false;
   std::function<void()> m_RollCache, m_AtkEndCache, m_HoldCache;

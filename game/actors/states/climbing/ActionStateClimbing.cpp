@@ -67,21 +67,29 @@ void ActionStateClimbing::Excute() {
       Motion().Jump(-ClimbingSpeed);
       if (Motion()._IsGrounded) SetFinished(true);
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
 void ActionStateClimbing::OnAnimationEnd() {
   switch (m_curState) {
-    case SubState::climbingUp_1: return ChangeRunState(SubState::climbingUp_2);
-    case SubState::climbingUp_2: return ChangeRunState(SubState::climbingUp_1);
-    case SubState::climbingDown_1: return ChangeRunState(SubState::climbingDown_2);
-    case SubState::climbingDown_2: return ChangeRunState(SubState::climbingDown_1);
+    case SubState::climbingUp_1:
+      return ChangeRunState(SubState::climbingUp_2);
+    case SubState::climbingUp_2:
+      return ChangeRunState(SubState::climbingUp_1);
+    case SubState::climbingDown_1:
+      return ChangeRunState(SubState::climbingDown_2);
+    case SubState::climbingDown_2:
+      return ChangeRunState(SubState::climbingDown_1);
     case SubState::climbingJump:
-    case SubState::climbingTouchGround: return ChangeRunState(SubState::none);
+    case SubState::climbingTouchGround:
+      return ChangeRunState(SubState::none);
     case SubState::climbingAttackUp:
-    case SubState::climbingAttackDown: return ChangeRunState(SubState::climbingIdle);
-    default: return;
+    case SubState::climbingAttackDown:
+      return ChangeRunState(SubState::climbingIdle);
+    default:
+      return;
   }
 }
 
@@ -126,9 +134,12 @@ bool ActionStateClimbing::CheckCanBreak(EActionState next) {
     case EActionState::dead:
     case EActionState::attack:
     case EActionState::hurt:
-    case EActionState::stun: return true;
+    case EActionState::stun:
+      return true;
     case EActionState::playerAttack:
-    case EActionState::attackSky: return IsLeaving();
-    default: return false;
+    case EActionState::attackSky:
+      return IsLeaving();
+    default:
+      return false;
   }
 }

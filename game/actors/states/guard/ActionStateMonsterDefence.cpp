@@ -28,8 +28,12 @@ void ActionStateMonsterDefence::ChangeDefState(EDefenceState state) {
       m_time = 0;
       m_DefValue = BaseDataMananger::Instance().GetMonsterInfo(m_Character().ActorParm().AssetID).brokenDefValue;
       break;
-    case EDefenceState::defending: PlaySpine("W1_Defing", true); break;
-    case EDefenceState::beHit: PlaySpine("W1_DefBeHit", false); break;
+    case EDefenceState::defending:
+      PlaySpine("W1_Defing", true);
+      break;
+    case EDefenceState::beHit:
+      PlaySpine("W1_DefBeHit", false);
+      break;
     case EDefenceState::beBroken:
       GameGuideMgr::Instance().SendMessage(EGuideMsg::GSSkill_1_End);
       m_Character().isDefence = false;

@@ -23,11 +23,14 @@ void ActionStatePlayerBlock::EnterPerfectBlock() {
 bool ActionStatePlayerBlock::CheckCanBreak(EActionState next) {
   switch (next) {
     case EActionState::playerMove:
-    case EActionState::playerBlock: return false;
+    case EActionState::playerBlock:
+      return false;
     case EActionState::playerJump:
-    case EActionState::PlayerRoll: return m_bCanChangeRoll;
+    case EActionState::PlayerRoll:
+      return m_bCanChangeRoll;
     case EActionState::playerAttack:
       return m_bCanChangeAttack || m_bCanChangeInterrupt || m_bCanChangeGap || m_bCanChangeCWP || m_bCanChangeLastGap;
-    default: return true;
+    default:
+      return true;
   }
 }

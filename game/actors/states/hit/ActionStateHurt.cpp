@@ -124,13 +124,18 @@ bool ActionStateHurt::CheckCanBreak(EActionState next) {
     case EActionState::beGraped:
     case EActionState::beTow:
     case EActionState::roll:
-    case EActionState::monsterDefence: return true;
+    case EActionState::monsterDefence:
+      return true;
     case EActionState::playerAttack:
-    case EActionState::attack: return m_bCanChangeAttack;
-    case EActionState::stun: return Motion()._IsGrounded;
+    case EActionState::attack:
+      return m_bCanChangeAttack;
+    case EActionState::stun:
+      return Motion()._IsGrounded;
     case EActionState::jump:
     case EActionState::playerJump:
-    case EActionState::PlayerRoll: return m_bCanChangeRoll;
-    default: return false;
+    case EActionState::PlayerRoll:
+      return m_bCanChangeRoll;
+    default:
+      return false;
   }
 }

@@ -14,9 +14,12 @@ void ActionStateStun::Begin() {
 void ActionStateStun::ChangeState(State state) {
   m_CurState = state;
   switch (state) {
-    case State::Rebound: return PlaySpine(ESpineAni::BeBlock, false);
-    case State::Stun: return PlaySpine(ESpineAni::Stun, true);
-    case State::Stuned: return PlaySpine(ESpineAni::Stuned, false);
+    case State::Rebound:
+      return PlaySpine(ESpineAni::BeBlock, false);
+    case State::Stun:
+      return PlaySpine(ESpineAni::Stun, true);
+    case State::Stuned:
+      return PlaySpine(ESpineAni::Stuned, false);
   }
 }
 

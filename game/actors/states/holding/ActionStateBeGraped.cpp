@@ -13,10 +13,14 @@ void ActionStateBeGraped::Begin() {
 void ActionStateBeGraped::ChangeState(State state) {
   m_CurState = state;
   switch (state) {
-    case State::Begin: return PlaySpine("W1_beGrab", false);
-    case State::Idle: return PlaySpine("W1_beGrabIdle", true);
-    case State::Hurt: return PlaySpine("W1_beGrabHurt", false);
-    case State::BeThrough1: return PlaySpine("W1_beGrabThrough_1", false);
+    case State::Begin:
+      return PlaySpine("W1_beGrab", false);
+    case State::Idle:
+      return PlaySpine("W1_beGrabIdle", true);
+    case State::Hurt:
+      return PlaySpine("W1_beGrabHurt", false);
+    case State::BeThrough1:
+      return PlaySpine("W1_beGrabThrough_1", false);
     case State::BeThrough2:
       PlaySpine("W1_beGrabThrough_2", true);
       m_TouchGroundEvent = Motion().TouchGroundEvent;
@@ -35,9 +39,12 @@ void ActionStateBeGraped::OnAnimationEnd() {
     case State::Hurt:
       if (m_bAniFinish) return SetFinished(true);
       return ChangeState(State::Idle);
-    case State::BeThrough1: return ChangeState(State::BeThrough2);
-    case State::BeThrough3: return SetFinished(true);
-    default: return;
+    case State::BeThrough1:
+      return ChangeState(State::BeThrough2);
+    case State::BeThrough3:
+      return SetFinished(true);
+    default:
+      return;
   }
 }
 

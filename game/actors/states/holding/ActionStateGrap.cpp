@@ -10,12 +10,10 @@
 
 namespace {
 constexpr Vector2 Reach{3, 3};
-constexpr float Distance = 1;       // at which she holds it
+constexpr float Distance = 1;  // at which she holds it
 constexpr float ApproachSpeed = 10;
 
-ActionStateBeGraped& Held(const Monster& monster) {
-  return monster.State<ActionStateBeGraped>(EActionState::beGraped);
-}
+ActionStateBeGraped& Held(const Monster& monster) { return monster.State<ActionStateBeGraped>(EActionState::beGraped); }
 }
 
 Monster* ActionStateGrap::FindMonster() const {

@@ -51,7 +51,8 @@ void ActionStatePlayerMove::QuitMove() {
 
 void ActionStatePlayerMove::ChangeRunState(State state) {
   switch (state) {
-    case State::None: return;
+    case State::None:
+      return;
     case State::Expedite:
       if (m_bIsRun)
         PlaySpine("idle2run", false);
@@ -60,13 +61,17 @@ void ActionStatePlayerMove::ChangeRunState(State state) {
       Physics().AccFinish.Set(this, &ActionStatePlayerMove::EndAcceleration);
       Physics().StopFinish.Set(this, &ActionStatePlayerMove::SlowDown);
       break;
-    case State::Uniform: PlaySpine(m_bIsRun ? "run" : "walk", true); break;
+    case State::Uniform:
+      PlaySpine(m_bIsRun ? "run" : "walk", true);
+      break;
     case State::Turn:
       PlaySpine("turn", false);
       StopMove();
       Physics().StopFinish.Set(this, &ActionStatePlayerMove::SlowDown);
       break;
-    case State::Stop: PlaySpine("idle", true); break;
+    case State::Stop:
+      PlaySpine("idle", true);
+      break;
     case State::QuickStop:
       m_bQuickStop = false;
       PlaySpine("stop", false);
