@@ -29,6 +29,8 @@ void Particles::Throw(float age) {
       .life = Random::Float(m_Life.x, m_Life.y),
       .size = Random::Float(m_Size.x, m_Size.y),
       .color = m_Color,
+      .angle = m_Spin == 0 ? 0 : Random::Float(0, 2 * Pi),
+      .spin = m_Spin == 0 ? 0 : Radians(Random::Float(-m_Spin, m_Spin)),
   };
   if (m_StaysBehind) {
     const Matrix& toWorld = Self().ToWorld();
@@ -42,13 +44,17 @@ void Particles::Throw(float age) {
 void Particles::OnFrame() {
   const float seconds = Time::Delta() * m_SimulationSpeed;
   if (seconds <= 0) return;
+  const float kept = std::exp(-m_Drag * seconds);
   for (Particle& particle : m_Flying) {
     particle.age += seconds;
+    particle.angle += particle.spin * seconds;
+    particle.velocity *= kept;
     particle.velocity.y -= m_Gravity * seconds;
     particle.position += particle.velocity * seconds;
   }
   std::erase_if(m_Flying, [](const Particle& particle) { return particle.age >= particle.life; });
 
+  if (m_EndsObject && !IsPlaying()) return Self().Destroy();
   if (!m_Throws) return;
   if (m_Time == 0)
     for (int i = 0; i < m_Burst; ++i) Throw(0);
@@ -73,10 +79,14 @@ void Particles::Draw(Batch& batch) {
   const Matrix space = Space();
   const float scale = m_StaysBehind ? glm::length(Self().ToWorld()[0]) : 1;
   const Vector2 half = m_Picture->size * (0.5f * scale / PixelsPerUnit);
-  for (const auto& [position, velocity, age, life, size, color] : m_Flying) {
+  for (const auto& [position, velocity, age, life, size, color, angle, spin] : m_Flying) {
     const Vector2 reach = half * size * Lerp(1.0f, m_EndSize, age / life);
-    batch.Quad(m_Picture.get(), m_Material.get(), space, {position - reach, position + reach},
-               color * Lerp(Color(), m_EndColor, age / life), m_Glows ? 1.0f : 0.0f);
+    const float turn = m_Points ? std::atan2(velocity.y, velocity.x) : angle;
+    const float cos = std::cos(turn), sin = std::sin(turn);
+    const Matrix place(space[0] * cos + space[1] * sin, space[1] * cos - space[0] * sin, space[2],
+                       space * Vector4(position, 0, 1));
+    batch.Quad(m_Picture.get(), m_Material.get(), place, {-reach, reach}, color * Lerp(Color(), m_EndColor, age / life),
+               m_Glows ? 1.0f : 0.0f);
   }
 }
 

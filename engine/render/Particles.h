@@ -40,11 +40,15 @@ class Particles final : public Renderer {
     f("direction", m_Direction);
     f("spread", m_Spread);
     f("gravity", m_Gravity);
+    f("drag", m_Drag);
+    f("spin", m_Spin);
+    f("points", m_Points);
     f("size", m_Size);
     f("endSize", m_EndSize);
     f("color", m_Color);
     f("endColor", m_EndColor);
     f("staysBehind", m_StaysBehind);
+    f("endsObject", m_EndsObject);
   }
 
  private:
@@ -52,6 +56,7 @@ class Particles final : public Renderer {
     Vector2 position, velocity;
     float age, life, size;
     Color color;
+    float angle, spin;
   };
   void Throw(float age);
   Matrix Space() const;
@@ -68,10 +73,14 @@ class Particles final : public Renderer {
   float m_Direction = 90;        // in degrees: 0 is to the right, 90 up
   float m_Spread = 0;            // how far to either side of it
   float m_Gravity = 0;           // units a second, every second
+  float m_Drag = 0;              // how quickly the air takes their speed: 1 leaves a third of it after a second
+  float m_Spin = 0;              // they tumble, by up to this many degrees a second either way
+  bool m_Points = false;         // or their right side points where they fly
   Vector2 m_Size{1, 1};          // a factor
   float m_EndSize = 1;           // what its size is multiplied with by the end…
   Color m_EndColor{1, 1, 1, 0};  // … and its colour
   bool m_StaysBehind = true;     // where it was thrown, when its object goes on
+  bool m_EndsObject = false;     // which is destroyed when it no longer plays
 
   std::vector<Particle> m_Flying;
   bool m_Throws = false;

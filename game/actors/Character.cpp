@@ -17,7 +17,7 @@
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
-#include "game/presentation/EffectManager.h"
+#include "game/presentation/effects/EffectManager.h"
 
 namespace {
 

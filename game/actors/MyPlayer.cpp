@@ -17,7 +17,7 @@
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
-#include "game/presentation/Shadow.h"
+#include "game/presentation/effects/Shadow.h"
 #include "game/progression/PackageMgr.h"
 #include "game/progression/StatisticMgr.h"
 #include "game/ui/UIManager.h"

@@ -4,8 +4,8 @@
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/ActorSpineMgr.h"
 #include "game/core/GameEventMgr.h"
-#include "game/presentation/EffectManager.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/presentation/effects/EffectManager.h"
 
 std::shared_ptr<SceneLoad> SceneMgr::LoadSceneAsync(const std::string& name, Callback<> finishedCallBack) {
   CleanUp();

@@ -1,6 +1,5 @@
 #include "game/core/script/ScriptMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt(
-    {"playEffectByTarget", "playEffect", "playEffectSingle", "playSpineEffect", "playSpineEffectOnSlot",
-     "playParticleEffect", "playParticleEffectOnSlot", "playSpine", "playSpineByLoop", "closeSpineByID",
-     "closeSpineByName", "isAnimationEnd", "playComic", "enemyWarning", "showSceneTitle"});
+static const bool registered =
+    ScriptMgr::NotBuilt({"playSpine", "playSpineByLoop", "closeSpineByID", "closeSpineByName", "isAnimationEnd",
+                         "playComic", "enemyWarning", "showSceneTitle"});

@@ -12,8 +12,8 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/presentation/EffectManager.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/presentation/effects/EffectManager.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/HandleSelect.h"
 

@@ -139,6 +139,6 @@ bool SpineAnimation::GetSlotPos(const std::string& slotName, Vector3& position) 
   const auto* slot = GetSlot(slotName);
   if (!slot) return false;
   const auto& place = _skAnima->PlaceOf(*slot);
-  position = Self().ToWorld(Vector3(place.position, Self().Position().z));
+  position = _skAnima->Self().ToWorld(Vector3(place.position, 0));
   return true;
 }

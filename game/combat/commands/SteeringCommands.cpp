@@ -7,7 +7,7 @@
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/script/ScriptMgr.h"
-#include "game/presentation/EffectManager.h"
+#include "game/presentation/effects/EffectManager.h"
 
 // What moves and turns fighters while their clips play. Most lines stand in the clips' event tables, with "this" as
 // their first argument.

@@ -1,0 +1,30 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/render/Sprite.h"
+
+/// A number that pops up over whoever was hit: a row of digits, each a copy of one with tweens of its own.
+class HPNumbers : public Component {
+ public:
+  /// Shows it for its life time. 0 changes nothing.
+  void SetNumber(int val);
+
+  std::vector<std::shared_ptr<Picture>> Numbers;  // of the digits 0 to 9
+  float Space = 0;                                // from one digit to the next
+  float LifeTime = 1;
+  Ref<Object> TexPrefab;
+  Callback<> FinishCallback;
+
+  void OnFrame() override;
+  void Fields(auto& f) {
+    f("Numbers", Numbers);
+    f("Space", Space);
+    f("LifeTime", LifeTime);
+    f("TexPrefab", TexPrefab);
+  }
+
+ private:
+  float m_CurLifeTime = 0;
+  std::vector<Ref<Sprite>> m_ListArray;  // as many as the longest number has needed
+};
