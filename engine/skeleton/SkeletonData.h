@@ -46,6 +46,19 @@ struct Picture;
 /// its first key by itself. A clip without a key at 0 begins in whatever pose the figure has.
 ///
 /// Slots may look different in another skin: "skin winter body wintry/body 30,80".
+///
+/// A figure may be like another one, and then says only what differs:
+///
+///   like Skeletons/PaperFigure
+///   pictures Skeletons/Ox                                     // looked into first, then the other one's folder
+///   size 1.3
+///   bone armF    hip    -0.1,0.5                              // a bone or slot of a known name takes its place,
+///   slot horns   head   under face  horns 40,60               // a new one may say where it lies among the others
+///   dye #d08040  body armF                                    // multiplies the colour of slots
+///   stretch 1.5,1  armF                                       // and the width and length of their pictures
+///   pose stand   stand  armF 40                               // in all poses and clips that are made of it
+///   clip cut 40  ...                                          // instead of the other one's
+///   clips W2_ as W1_  weapon -                                // W2_x for each clip W1_x that has none yet
 struct SkeletonData {
   static constexpr float FramesPerSecond = 30;
 
@@ -61,6 +74,7 @@ struct SkeletonData {
     int index;
     int bone;
     Color color{};
+    float depth = 0;  // at rest: the greater, the further in front
     int shown = -1;  // at rest: which of its attachments in the first skin, or none
   };
   /// What a slot can show: a picture, or the outline of a bounding box, which nobody sees. Both as seen from the bone.

@@ -1,8 +1,10 @@
 #include <map>
+#include <span>
 
 #include "engine/base/Fields.h"
 #include "engine/render/Picture.h"
 #include "engine/skeleton/ClipCurves.h"
+#include "engine/skeleton/SkeletonText.h"
 
 namespace {
 
@@ -12,11 +14,6 @@ constexpr float PixelsPerUnit = 100;
 constexpr float LongestClip = 100000;  // frames
 constexpr int BoundsSamples = 4;       // between two keys
 
-struct Word {
-  std::string_view text;
-  int line;
-};
-
 constexpr std::pair<std::string_view, Way> WayNames[] = {
     {"steady", Way::Steady}, {"speeding", Way::Speeding}, {"braking", Way::Braking}, {"sudden", Way::Sudden}};
 
@@ -24,68 +21,51 @@ using Data = SkeletonData;
 using Bone = Data::Bone;
 using Slot = Data::Slot;
 using Attachment = Data::Attachment;
+using Word = SkeletonText::Word;
 
 /// Reads a skeleton's file from top to bottom, word by word.
 class SkeletonReader {
  public:
-  SkeletonReader(std::string path, std::string text, SkeletonData& data)
-      : m_Path(std::move(path)), m_Text(std::move(text)), m_Data(data) {
-    int number = 0;
-    for (std::string_view line : Split(m_Text, '\n')) {
-      ++number;
-      line = line.substr(0, line.find("//"));
-      const bool indented = line.find_first_not_of(Blanks) != 0;
-      for (size_t at = 0; (at = line.find_first_not_of(Blanks, at)) != line.npos;) {
-        const size_t end = std::min(line.find_first_of(Blanks, at), line.size());
-        if (m_Entries.empty() || (!indented && at == 0)) m_Entries.push_back(m_Words.size());
-        m_Words.push_back({line.substr(at, end - at), number});
-        at = end;
-      }
-    }
-    m_Entries.push_back(m_Words.size());
-  }
+  SkeletonReader(const AssetFile& file, SkeletonData& data) : m_Path(file.file.string()), m_Text(file), m_Data(data) {}
 
   void Read() {
     m_Data.skins.push_back({"default", {}});
-    for (size_t i = 0; i + 1 < m_Entries.size(); ++i) {
-      m_Next = m_Entries[i];
-      m_End = m_Entries[i + 1];
+    for (const auto& entry : m_Text.Entries()) {
+      m_Words = entry;
+      m_Next = 0;
       ReadEntry();
-      if (!AtEnd()) Fail(m_Words[m_Next], Quoted(m_Words[m_Next]) + " is too much here");
+      if (!AtEnd()) m_Words[m_Next].Fail(m_Words[m_Next].Quoted() + " is too much here");
     }
     FinishFigure();
     FindBounds();
   }
 
  private:
-  static constexpr std::string_view Blanks = " \t\r";
-
   void ReadEntry() {
-    static constexpr std::pair<std::string_view, void (SkeletonReader::*)()> figure[] = {
-        {"pictures", &SkeletonReader::ReadFolder},
-        {"bone", &SkeletonReader::ReadBone},
-        {"slot", &SkeletonReader::ReadSlot},
-        {"skin", &SkeletonReader::ReadSkin}};
+    using Kind = std::pair<std::string_view, void (SkeletonReader::*)()>;
+    static constexpr Kind figure[] = {{"pictures", &SkeletonReader::ReadFolder}, {"size", &SkeletonReader::ReadSize},
+        {"bone", &SkeletonReader::ReadBone}, {"slot", &SkeletonReader::ReadSlot}, {"skin", &SkeletonReader::ReadSkin},
+        {"dye", &SkeletonReader::ReadDye}, {"stretch", &SkeletonReader::ReadStretch}};
+    static constexpr Kind motion[] = {{"pose", &SkeletonReader::ReadPose}, {"clip", &SkeletonReader::ReadClip},
+        {"clips", &SkeletonReader::ReadClips}};
     const Word kind = Take("an entry");
     for (const auto& [name, read] : figure)
       if (kind.text == name) {
-        if (!m_Data.rest.empty()) Fail(kind, Quoted(kind) + " comes too late: poses and clips stand below the figure");
+        if (!m_Data.rest.empty()) kind.Fail(kind.Quoted() + " comes too late: poses and clips stand below the figure");
         return (this->*read)();
       }
-    if (kind.text != "pose" && kind.text != "clip") Fail(kind, Quoted(kind) + " is no entry");
-    FinishFigure();
-    kind.text == "pose" ? ReadPose() : ReadClip();
+    for (const auto& [name, read] : motion)
+      if (kind.text == name) {
+        FinishFigure();
+        return (this->*read)();
+      }
+    kind.Fail(kind.Quoted() + " is no entry");
   }
 
   // --- words
-  [[noreturn]] void Fail(const Word& at, const std::string& what) const {
-    throw ContentError(m_Path + ":" + std::to_string(at.line) + ": " + what);
-  }
-  static std::string Quoted(const Word& word) { return "\"" + std::string(word.text) + "\""; }
-
-  bool AtEnd() const { return m_Next == m_End; }
+  bool AtEnd() const { return m_Next == m_Words.size(); }
   Word Take(const char* what) {
-    if (AtEnd()) Fail(m_Words[m_End - 1], std::string(what) + " is missing");
+    if (AtEnd()) m_Words.back().Fail(std::string(what) + " is missing");
     return m_Words[m_Next++];
   }
   bool Skip(std::string_view text) {
@@ -105,18 +85,19 @@ class SkeletonReader {
     T value{};
     if (TakeIf(value)) return value;
     const Word word = Take(what);
-    Fail(word, Quoted(word) + " is not " + what);
+    word.Fail(word.Quoted() + " is not " + what);
   }
   template <class T>
   std::string TakeNewName(const std::vector<T>& others) {
     const Word name = Take("a name");
     for (const T& other : others)
-      if (other.name == name.text) Fail(name, "there are two of the name " + Quoted(name));
+      if (other.name == name.text) name.Fail("there are two of the name " + name.Quoted());
     return std::string(name.text);
   }
 
   // --- the figure
-  void ReadFolder() { m_Folder = std::string(Take("a folder").text) + "/"; }
+  void ReadFolder() { m_Folders.insert(m_Folders.begin(), std::string(Take("a folder").text) + "/"); }
+  void ReadSize() { m_Size = TakeValue<float>("a size"); }
 
   void ReadBone() {
     Bone bone{TakeNewName(m_Data.bones), int(m_Data.bones.size()), -1};
@@ -130,17 +111,21 @@ class SkeletonReader {
   const Bone& TakeBone() {
     const Word name = Take("a bone");
     if (const Bone* bone = m_Data.FindBone(name.text)) return *bone;
-    Fail(name, "there is no bone " + Quoted(name));
+    name.Fail("there is no bone " + name.Quoted());
   }
   const Slot& TakeSlot() {
     const Word name = Take("a slot");
     if (const Slot* slot = m_Data.FindSlot(name.text)) return *slot;
-    Fail(name, "there is no slot " + Quoted(name));
+    name.Fail("there is no slot " + name.Quoted());
   }
+
+  float TakeDepth(bool over) { return TakeSlot().depth + (over ? 0.5f : -0.5f); }
 
   void ReadSlot() {
     Slot slot{TakeNewName(m_Data.slots), int(m_Data.slots.size()), 0};
     slot.bone = TakeBone().index;
+    const bool over = Skip("over");
+    slot.depth = over || Skip("under") ? TakeDepth(over) : float(slot.index);
     if (Skip("color")) slot.color = TakeValue<Color>("a colour");
     const bool empty = Skip("-");
     auto& attachments = m_Data.skins[0].slots.emplace_back();
@@ -159,6 +144,21 @@ class SkeletonReader {
     ReadAttachments(skin->slots[size_t(slot.index)]);
   }
 
+  void ReadDye() {
+    const Color dye = TakeValue<Color>("a colour");
+    while (!AtEnd()) {
+      Color& color = m_Data.slots[size_t(TakeSlot().index)].color;
+      color = {color.r * dye.r, color.g * dye.g, color.b * dye.b, color.a * dye.a};
+    }
+  }
+
+  void ReadStretch() {
+    const auto stretch = TakeValue<Vector2>("a width and a length, like 1.5,1");
+    while (!AtEnd())
+      for (Attachment& one : m_Data.skins[0].slots[size_t(TakeSlot().index)])
+        for (Vector2& corner : one.corners) corner *= stretch;
+  }
+
   void ReadAttachments(std::vector<Attachment>& all) {
     while (!AtEnd()) {
       const Word word = Take("a picture");
@@ -166,19 +166,20 @@ class SkeletonReader {
       one.name = word.text.substr(word.text.rfind('/') + 1);
       if (word.text == "box") {
         for (Vector2 corner; TakeIf(corner);) one.box.push_back(corner);
-        if (one.box.size() < 3) Fail(word, "a box needs three corners or more, like 0,0 1,0 1,1");
+        if (one.box.size() < 3) word.Fail("a box needs three corners or more, like 0,0 1,0 1,1");
       } else {
         ReadPicture(word, one);
       }
       for (const auto& other : all)
-        if (other.name == one.name) Fail(word, "the slot has two of the name " + Quoted(word));
+        if (other.name == one.name) word.Fail("the slot has two of the name " + word.Quoted());
       all.push_back(std::move(one));
     }
   }
 
   void ReadPicture(const Word& word, Attachment& one) {
-    one.picture = Assets::Load<Picture>(m_Folder + std::string(word.text));
-    if (!one.picture) Fail(word, "there is no picture " + m_Folder + std::string(word.text));
+    for (const std::string& folder : m_Folders)
+      if (!one.picture) one.picture = Assets::Load<Picture>(folder + std::string(word.text));
+    if (!one.picture) word.Fail("there is no picture " + m_Folders.front() + std::string(word.text));
     const Vector2 size = one.picture->size;
     Vector2 pin = size * 0.5f;  // counted from the upper left corner, as in the drawing
     TakeIf(pin);
@@ -197,8 +198,9 @@ class SkeletonReader {
     if (m_Data.bones.empty()) throw ContentError(m_Path + ": there is no bone");
     m_Data.rest.resize(Data::BoneValues * m_Data.bones.size() + Data::SlotValues * m_Data.slots.size());
     for (const Bone& bone : m_Data.bones) {
-      m_Data.rest[m_Data.At(Data::ScaleX, bone.index)] = 1;
-      m_Data.rest[m_Data.At(Data::ScaleY, bone.index)] = 1;
+      const float size = bone.parent < 0 ? m_Size : 1;
+      m_Data.rest[m_Data.At(Data::ScaleX, bone.index)] = size;
+      m_Data.rest[m_Data.At(Data::ScaleY, bone.index)] = size;
     }
     for (const Slot& slot : m_Data.slots) {
       m_Data.rest[m_Data.At(Data::Red, slot.index)] = slot.color.r;
@@ -206,22 +208,25 @@ class SkeletonReader {
       m_Data.rest[m_Data.At(Data::Blue, slot.index)] = slot.color.b;
       m_Data.rest[m_Data.At(Data::Alpha, slot.index)] = slot.color.a;
       m_Data.rest[m_Data.At(Data::Shown, slot.index)] = float(slot.shown);
-      m_Data.rest[m_Data.At(Data::Depth, slot.index)] = float(slot.index);
+      m_Data.rest[m_Data.At(Data::Depth, slot.index)] = slot.depth;
     }
     m_Poses["rest"] = m_Data.rest;
   }
 
   // --- poses
+  /// A pose or clip of the skeleton that this one is like may be written anew, but no file names one twice.
+  bool IsNewInItsFile(std::string_view kind, const Word& name) { return m_Named.emplace(name.file, kind, name.text).second; }
+
   void ReadPose() {
     const Word name = Take("a name");
     float number;
     if (m_Data.FindBone(name.text) || m_Data.FindSlot(name.text) || FromText(name.text, number))
-      Fail(name, "a pose cannot be called like a bone, a slot or a number");
-    if (m_Poses.contains(name.text)) Fail(name, "there are two poses of the name " + Quoted(name));
+      name.Fail("a pose cannot be called like a bone, a slot or a number");
+    if (name.text == "rest" || !IsNewInItsFile("pose", name)) name.Fail("there are two poses of the name " + name.Quoted());
     PoseKey key = StillKey();
     TakePose(key);
     ReadChanges(key);
-    m_Poses.emplace(name.text, std::move(key.values));
+    m_Poses[std::string(name.text)] = std::move(key.values);
   }
 
   /// Speaks of everything, and leaves it at rest.
@@ -232,7 +237,7 @@ class SkeletonReader {
     const bool swap = Skip("swap");
     const auto pose = AtEnd() ? m_Poses.end() : m_Poses.find(m_Words[m_Next].text);
     if (pose == m_Poses.end()) {
-      if (swap) Fail(m_Words[m_Next - 1], "there is no pose to swap");
+      if (swap) m_Words[m_Next - 1].Fail("there is no pose to swap");
       return false;
     }
     ++m_Next;
@@ -264,7 +269,7 @@ class SkeletonReader {
     const std::string_view name = word.text.substr(0, dot), what = word.text.substr(dot);
     const Bone* bone = m_Data.FindBone(name);
     const Slot* slot = m_Data.FindSlot(name);
-    if (!bone && !slot) Fail(word, "there is no pose, bone or slot " + Quoted({name, 0}));
+    if (!bone && !slot) word.Fail("there is no pose, bone or slot " + Word{name, word.file, word.line}.Quoted());
 
     auto set = [&](size_t place, float value) {
       key.values[place] = value;
@@ -293,9 +298,9 @@ class SkeletonReader {
     } else if (slot && what == ".alpha") {
       setSlot(Data::Alpha, TakeValue<float>("a number"));
     } else if (slot && (what == ".over" || what == ".under")) {
-      setSlot(Data::Depth, float(TakeSlot().index) + (what == ".over" ? 0.5f : -0.5f));
+      setSlot(Data::Depth, TakeDepth(what == ".over"));
     } else {
-      Fail(word, Quoted(word) + (what.empty() ? " needs an angle" : " is nothing that can change"));
+      word.Fail(word.Quoted() + (what.empty() ? " needs an angle" : " is nothing that can change"));
     }
   }
 
@@ -305,35 +310,67 @@ class SkeletonReader {
     const auto& attachments = m_Data.skins[0].slots[size_t(slot.index)];
     for (size_t i = 0; i < attachments.size(); ++i)
       if (attachments[i].name == name.text) return int(i);
-    Fail(name, "the slot " + slot.name + " has no picture " + Quoted(name));
+    name.Fail("the slot " + slot.name + " has no picture " + name.Quoted());
   }
 
   // --- clips
   void ReadClip() {
-    Data::Clip clip;
-    clip.name = TakeNewName(m_Data.clips);
-    std::vector<PoseKey> keys;
+    const Word name = Take("a name");
+    if (!IsNewInItsFile("clip", name)) name.Fail("there are two of the name " + name.Quoted());
     if (Skip("as")) {
-      const Word name = Take("a clip");
-      const auto* other = m_Data.FindClip(name.text);
-      if (!other) Fail(name, "there is no clip " + Quoted(name));
-      clip.length = other->length;
-      clip.loop = other->loop;
-      keys = m_Keys[other->name];
-      PoseKey changes{0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size())};
-      ReadChanges(changes);
-      for (PoseKey& key : keys)
-        for (size_t value = 0; value < key.values.size(); ++value)
-          if (changes.named[value]) key.values[value] = changes.values[value];
-    } else {
-      clip.length = TakeValue<float>("a length in frames");
-      if (!(clip.length > 0 && clip.length <= LongestClip)) Fail(m_Words[m_Next - 1], "a clip cannot be that long");
-      clip.loop = Skip("loop");
-      while (!AtEnd()) ReadKey(clip, keys);
-      if (keys.empty()) keys.push_back(StillKey());
+      const Word other = Take("a clip");
+      const auto* clip = m_Data.FindClip(other.text);
+      if (!clip) other.Fail("there is no clip " + other.Quoted());
+      return AddVariant(std::string(name.text), *clip, TakeChanges());
     }
+    Data::Clip clip;
+    clip.name = name.text;
+    clip.length = TakeValue<float>("a length in frames");
+    if (!(clip.length > 0 && clip.length <= LongestClip)) m_Words[m_Next - 1].Fail("a clip cannot be that long");
+    clip.loop = Skip("loop");
+    std::vector<PoseKey> keys;
+    while (!AtEnd()) ReadKey(clip, keys);
+    if (keys.empty()) keys.push_back(StillKey());
+    AddClip(std::move(clip), std::move(keys));
+  }
+
+  void ReadClips() {
+    const Word prefix = Take("the beginning of their names");
+    if (!Skip("as")) prefix.Fail("\"as\" is missing");
+    const Word others = Take("the beginning of the others' names");
+    const PoseKey changes = TakeChanges();
+    const size_t count = m_Data.clips.size();
+    for (size_t i = 0; i < count; ++i) {
+      const Data::Clip& other = m_Data.clips[i];
+      if (!other.name.starts_with(others.text)) continue;
+      std::string name = std::string(prefix.text) + other.name.substr(others.text.size());
+      if (!m_Data.FindClip(name)) AddVariant(std::move(name), other, changes);
+    }
+    if (m_Data.clips.size() == count) others.Fail("there is no clip to make of " + others.Quoted());
+  }
+
+  PoseKey TakeChanges() {
+    PoseKey changes{0, Way::Smooth, m_Data.rest, std::vector<bool>(m_Data.rest.size())};
+    ReadChanges(changes);
+    return changes;
+  }
+
+  void AddVariant(std::string name, const Data::Clip& other, const PoseKey& changes) {
+    Data::Clip clip;
+    clip.name = std::move(name);
+    clip.length = other.length;
+    clip.loop = other.loop;
+    std::vector<PoseKey> keys = m_Keys[other.name];
+    for (PoseKey& key : keys)
+      for (size_t value = 0; value < key.values.size(); ++value)
+        if (changes.named[value]) key.values[value] = changes.values[value];
+    AddClip(std::move(clip), std::move(keys));
+  }
+
+  void AddClip(Data::Clip clip, std::vector<PoseKey> keys) {
     DrawCurves(clip, keys, m_Data.At(Data::Shown, 0));
     m_Keys[clip.name] = std::move(keys);
+    std::erase_if(m_Data.clips, [&](const Data::Clip& inherited) { return inherited.name == clip.name; });
     m_Data.clips.push_back(std::move(clip));
   }
 
@@ -343,7 +380,7 @@ class SkeletonReader {
     if (!keys.empty()) key.named.assign(key.named.size(), false);
     key.frame = TakeValue<float>("a time");
     if (key.frame < 0 || key.frame > clip.length || (!keys.empty() && key.frame <= keys.back().frame))
-      Fail(m_Words[m_Next - 1], "times must rise, from 0 to the clip's length");
+      m_Words[m_Next - 1].Fail("times must rise, from 0 to the clip's length");
     for (const auto& [name, way] : WayNames)
       if (Skip(name)) key.way = way;
     TakePose(key);
@@ -381,11 +418,14 @@ class SkeletonReader {
       }
   }
 
-  std::string m_Path, m_Text;
-  std::string m_Folder;
-  std::vector<Word> m_Words;
-  std::vector<size_t> m_Entries;  // the first word of each, and the end
-  size_t m_Next = 0, m_End = 0;   // in the entry that is being read
+  std::string m_Path;
+  SkeletonText m_Text;
+  std::span<const Word> m_Words;  // of the entry that is being read
+  size_t m_Next = 0;
+
+  std::vector<std::string> m_Folders{""};  // of pictures, the last one named first
+  float m_Size = 1;
+  std::set<std::tuple<const SkeletonText::File*, std::string_view, std::string_view>> m_Named;
 
   SkeletonData& m_Data;
   std::map<std::string, std::vector<float>, std::less<>> m_Poses;
@@ -397,6 +437,6 @@ class SkeletonReader {
 std::shared_ptr<SkeletonData> SkeletonData::Read(const AssetFile& file) {
   auto data = std::make_shared<SkeletonData>();
   data->name = file.path.substr(file.path.rfind('/') + 1);
-  SkeletonReader(file.file.string(), file.Text(), *data).Read();
+  SkeletonReader(file, *data).Read();
   return data;
 }

@@ -38,9 +38,11 @@ constexpr std::string_view HeroineClips =
 constexpr std::string_view MonsterClips =
     "W1_idle_1 W1_walk W1_run W1_backAway W1_turn W1_inBattle_1 W1_sneer_1 W1_sneer_2 W1_attack_1_1 W1_hurt_1 "
     "W1_retreat_1 W1_flyFall_1 W1_fluFalling_1 W1_hitGroundF_1 W1_hitGroundF_2 W1_hitGroundH_1 W1_hitGroundHurt_1 "
-    "W1_standUp W1_beBlock_1 W1_stun W1_stuned W1_dead_1 W1_jump_1 W1_jump_2 W1_jump_3 W1_inDef W1_Defing W1_outDef "
-    "W1_DefBeHit W1_beGrab W1_beGrabIdle W1_beGrabHurt W1_beGrabThrough_1 W1_beGrabThrough_2 W1_beGrabThrough_3 "
+    "W1_standUp W1_beBlock_1 W1_stun W1_stuned W1_dead_1 W1_jump_1 W1_jump_2 W1_jump_3 "
+    "W1_beGrab W1_beGrabIdle W1_beGrabHurt W1_beGrabThrough_1 W1_beGrabThrough_2 W1_beGrabThrough_3 "
     "attraction";
+
+constexpr std::string_view Rigs[] = {"PaperFigure", "Villager"};
 
 /// In this order they must open, or the later ones hide the earlier ones.
 constexpr std::string_view AttackWindows[] = {"atkCheck",  "interrupt", "changeWeaponMoment",
@@ -86,6 +88,9 @@ class ContentCheck {
   }
 
   // --- what there is
+  static bool HasSound(const std::string& name) {
+    return std::filesystem::exists(std::filesystem::path(ContentSources) / "Auidio/SE" / (name + ".sox"));
+  }
   void ReadTemplates() {
     const std::filesystem::path content = ContentSources;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
@@ -108,17 +113,26 @@ class ContentCheck {
 
   // --- clips and what happens in them
   void CheckEvents(const TextAsset& table) {
-    const auto figure = m_Figures.find(table.name);
-    if (figure == m_Figures.end()) return Fault("{}: no object of this name has a skeleton", table.name);
-    auto& events = m_Events[table.name];
+    std::set<std::string> named;
     const XmlFile file(table.name, table.text);
     for (const auto node : file.Root().children("AniEventData")) {
       AniEventData clip;
       FieldReader(file, node, FieldReader::Names::Strict).Read(clip);
-      if (!figure->second->FindClip(clip.Name)) Fault("{}: there is no clip {}", table.name, clip.Name);
-      if (!events.emplace(clip.Name, clip).second) Fault("{}: {} stands there twice", table.name, clip.Name);
+      if (!named.insert(clip.Name).second) Fault("{}: {} stands there twice", table.name, clip.Name);
     }
-    for (const auto& clip : figure->second->clips) CheckClip(table.name, clip, events[clip.name]);
+    // a rig that figures share is carried by nobody
+    auto& figure = m_Figures[table.name];
+    if (!figure && Has(Rigs, table.name)) figure = Assets::Load<SkeletonData>("Skeletons/" + table.name);
+    if (!figure) return Fault("{}: no object of this name has a skeleton", table.name);
+
+    auto& events = m_Events[table.name];
+    SpineAniData data;
+    data.SetBaseData(table.text);
+    for (const auto& clip : data.Clips()) {
+      if (!figure->FindClip(clip.Name)) Fault("{}: there is no clip {}", table.name, clip.Name);
+      events.emplace(clip.Name, clip);
+    }
+    for (const auto& clip : figure->clips) CheckClip(table.name, clip, events[clip.name]);
   }
 
   void CheckClip(const std::string& who, const SkeletonData::Clip& clip, const AniEventData& events) {
@@ -165,12 +179,13 @@ class ContentCheck {
 
     if (!Has(m_Commands, name)) Fault("{}: there is no command {}", place, name);
     static const std::map<std::string_view, size_t> bullets = {
-        {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atk_frame", 1}, {"atk_S", 1}, {"atk_E", 1}};
+        {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8}, {"atk_frame", 1}, {"atk_S", 1}, {"atk_E", 1}};
     if (const auto found = bullets.find(name); found != bullets.end() && !m_Bullets.contains(word(found->second)))
       Fault("{}: there is no bullet {}", place, word(found->second));
     const std::string box = name == "atk_frame" ? word(2) : name == "atk_S" ? word(3) : "";
     if (!box.empty() && !m_Figures[who]->FindSlot("BoundingBox_" + box)) Fault("{}: no BoundingBox_{}", place, box);
-    if (name == "atkBulletFlyBox" && !word(9).empty() && !m_Templates[word(9)]) Fault("{}: no {}", place, word(9));
+    if (name.starts_with("atkBulletFlyBox") && !word(9).empty() && !m_Templates[word(9)]) Fault("{}: no {}", place, word(9));
+    if (name == "playAudio" && !HasSound(word(0))) Fault("{}: there is no sound {}", place, word(0));
     if (name == "jumpByCurve" && !m_Templates["Curves/" + word(1)]) Fault("{}: no curve {}", place, word(1));
     if (place.find("jumpre") != place.npos && Has(Split("parabolic jumpByCurve", ' '), name)) {
       if (frame <= LatestLift) m_Lifts.insert(place);
@@ -300,9 +315,7 @@ class ContentCheck {
     eachRow("AnimationAudio", [&](auto cell) {
       clip("AnimationAudio", cell("actorName"), cell("name"));
       for (const char* column : {"audio1", "audio2", "audio3", "audio4"})
-        if (const auto& sound = cell(column);
-            !sound.empty() &&
-            !std::filesystem::exists(std::filesystem::path(ContentSources) / "Auidio/SE" / (sound + ".sox")))
+        if (const auto& sound = cell(column); !sound.empty() && !HasSound(sound))
           Fault("AnimationAudio: there is no sound {}", sound);
     });
     eachRow("SkillUIForm", [&](auto cell) {

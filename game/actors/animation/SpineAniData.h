@@ -25,13 +25,20 @@ struct AniEventData {
   }
 };
 
-/// What happens in the clips of one skeleton.
+/// What happens in the clips of one skeleton. Figures that share clips share what happens in them:
+///
+///   <ArrayOfAniEventData like="PaperFigure">     for each clip that isn't named here, the events of that table
+///     <Clips name="W2_" as="W1_"/>               and for each W2_x that isn't, those of W1_x
 class SpineAniData : public BaseData {
  public:
   void SetBaseData(const std::string& text) override;
   /// Empty for a clip in which nothing happens.
   const AniEventData& GetAniDataByName(const std::string& name) const;
+  const std::vector<AniEventData>& Clips() const { return m_AniEventData; }
 
  private:
+  void Read(const std::string& text, int depth);
+  void AddIfNew(AniEventData clip);
+
   std::vector<AniEventData> m_AniEventData;
 };

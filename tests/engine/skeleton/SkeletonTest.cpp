@@ -276,6 +276,44 @@ TEST_F(SkeletonTest, AFollowerRidesOnItsBoneUnderAMirroredParent) {
   engine.Frames(1);
 }
 
+TEST_F(SkeletonTest, AFigureLikeAnotherSaysOnlyWhatDiffers) {
+  engine.Write("Tall.skeleton", R"(like Figure
+size 2
+bone arm  root  0,3
+bone tip  handF 1,0
+slot hat  arm   under empty  white
+dye #ff0000 hat
+pose down down handB 45
+clip late 40  0 up
+clip a_1 as raise
+clip a_2 as raise
+clip b_2 5  0 rest
+clips b_ as a_  tip 30
+)");
+  engine.Write("Taller.skeleton", "like Tall\npose down down arm 0");
+  const auto data = Assets::Load<SkeletonData>("Taller");
+  ASSERT_TRUE(data) << testing::PrintToString(engine.m_Log);
+  EXPECT_LT(data->FindSlot("hat")->depth, data->FindSlot("empty")->depth);
+  EXPECT_EQ(data->FindSlot("hat")->color.g, 0);
+  EXPECT_EQ(data->FindClip("late")->length, 40);
+  EXPECT_EQ(data->FindClip("b_2")->length, 5);
+
+  skeleton->SetData(data);
+  ASSERT_TRUE(skeleton->Play("b_1", false));
+  EXPECT_EQ(skeleton->PlaceOf(*skeleton->Bone("tip")).position, Vector2(4, 6));
+  EXPECT_NEAR(Angle("tip"), 30, 1e-3);
+  // "up" is made of "down", and so has changed with it
+  skeleton->SetTrackTime(20 * Frame);
+  EXPECT_NEAR(Angle("handB"), 90 + 45, 1e-3);
+  EXPECT_EQ(Assets::Load<SkeletonData>("Figure")->FindClip("late")->length, 20);
+
+  engine.Write("Hen.skeleton", "like Egg");
+  engine.Write("Egg.skeleton", "like Hen");
+  EXPECT_FALSE(Assets::Load<SkeletonData>("Hen"));
+  EXPECT_THAT(engine.m_Log, testing::Contains(testing::HasSubstr("Egg.skeleton:1: \"Hen\" would be like itself")));
+  engine.m_Log.clear();
+}
+
 TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
   constexpr char start[] = "bone root\nbone arm root 0,1\nslot face arm -\npose up arm 90\n";
   const std::pair<const char*, const char*> cases[] = {
@@ -296,6 +334,11 @@ TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
       {"+clip a 10 0 arm", ":5: \"arm\" needs an angle"},
       {"+hop", ":5: \"hop\" is no entry"},
       {"", "there is no bone"},
+      {"like Nobody", ":1: there is no skeleton \"Nobody\""},
+      {"like Figure\npose up arm 1\npose up arm 2", ":3: there are two poses of the name \"up\""},
+      {"like Figure\nbone arm root 0,2\nbone arm root 0,3", ":3: there are two of the name \"arm\""},
+      {"like Figure\n\ndye #f00 hat", ":3: there is no slot \"hat\""},
+      {"like Figure\nclips b_ as a_", ":2: there is no clip to make of \"a_\""},
   };
   int number = 0;
   for (const auto& [text, error] : cases) {
