@@ -75,7 +75,7 @@ struct SkeletonData {
     int bone;
     Color color{};
     float depth = 0;  // at rest: the greater, the further in front
-    int shown = -1;  // at rest: which of its attachments in the first skin, or none
+    int shown = -1;   // at rest: which of its attachments in the first skin, or none
   };
   /// What a slot can show: a picture, or the outline of a bounding box, which nobody sees. Both as seen from the bone.
   struct Attachment {

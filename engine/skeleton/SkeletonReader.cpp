@@ -44,10 +44,12 @@ class SkeletonReader {
   void ReadEntry() {
     using Kind = std::pair<std::string_view, void (SkeletonReader::*)()>;
     static constexpr Kind figure[] = {{"pictures", &SkeletonReader::ReadFolder}, {"size", &SkeletonReader::ReadSize},
-        {"bone", &SkeletonReader::ReadBone}, {"slot", &SkeletonReader::ReadSlot}, {"skin", &SkeletonReader::ReadSkin},
-        {"dye", &SkeletonReader::ReadDye}, {"stretch", &SkeletonReader::ReadStretch}};
-    static constexpr Kind motion[] = {{"pose", &SkeletonReader::ReadPose}, {"clip", &SkeletonReader::ReadClip},
-        {"clips", &SkeletonReader::ReadClips}};
+                                      {"bone", &SkeletonReader::ReadBone},       {"slot", &SkeletonReader::ReadSlot},
+                                      {"skin", &SkeletonReader::ReadSkin},       {"dye", &SkeletonReader::ReadDye},
+                                      {"stretch", &SkeletonReader::ReadStretch}};
+    static constexpr Kind motion[] = {{"pose", &SkeletonReader::ReadPose},
+                                      {"clip", &SkeletonReader::ReadClip},
+                                      {"clips", &SkeletonReader::ReadClips}};
     const Word kind = Take("an entry");
     for (const auto& [name, read] : figure)
       if (kind.text == name) {
@@ -215,14 +217,17 @@ class SkeletonReader {
 
   // --- poses
   /// A pose or clip of the skeleton that this one is like may be written anew, but no file names one twice.
-  bool IsNewInItsFile(std::string_view kind, const Word& name) { return m_Named.emplace(name.file, kind, name.text).second; }
+  bool IsNewInItsFile(std::string_view kind, const Word& name) {
+    return m_Named.emplace(name.file, kind, name.text).second;
+  }
 
   void ReadPose() {
     const Word name = Take("a name");
     float number;
     if (m_Data.FindBone(name.text) || m_Data.FindSlot(name.text) || FromText(name.text, number))
       name.Fail("a pose cannot be called like a bone, a slot or a number");
-    if (name.text == "rest" || !IsNewInItsFile("pose", name)) name.Fail("there are two poses of the name " + name.Quoted());
+    if (name.text == "rest" || !IsNewInItsFile("pose", name))
+      name.Fail("there are two poses of the name " + name.Quoted());
     PoseKey key = StillKey();
     TakePose(key);
     ReadChanges(key);

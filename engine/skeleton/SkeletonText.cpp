@@ -9,7 +9,9 @@ namespace {
 using File = SkeletonText::File;
 using Entry = SkeletonText::Entry;
 
-std::shared_ptr<File> Open(const AssetFile& file) { return std::make_shared<File>(File{file.file.string(), file.Text()}); }
+std::shared_ptr<File> Open(const AssetFile& file) {
+  return std::make_shared<File>(File{file.file.string(), file.Text()});
+}
 
 const bool registered = Assets::Kind<File>({".skeleton"}, Open);
 

@@ -179,12 +179,14 @@ class ContentCheck {
 
     if (!Has(m_Commands, name)) Fault("{}: there is no command {}", place, name);
     static const std::map<std::string_view, size_t> bullets = {
-        {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8}, {"atk_frame", 1}, {"atk_S", 1}, {"atk_E", 1}};
+        {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8},
+        {"atk_frame", 1},    {"atk_S", 1},           {"atk_E", 1}};
     if (const auto found = bullets.find(name); found != bullets.end() && !m_Bullets.contains(word(found->second)))
       Fault("{}: there is no bullet {}", place, word(found->second));
     const std::string box = name == "atk_frame" ? word(2) : name == "atk_S" ? word(3) : "";
     if (!box.empty() && !m_Figures[who]->FindSlot("BoundingBox_" + box)) Fault("{}: no BoundingBox_{}", place, box);
-    if (name.starts_with("atkBulletFlyBox") && !word(9).empty() && !m_Templates[word(9)]) Fault("{}: no {}", place, word(9));
+    if (name.starts_with("atkBulletFlyBox") && !word(9).empty() && !m_Templates[word(9)])
+      Fault("{}: no {}", place, word(9));
     if (name == "playAudio" && !HasSound(word(0))) Fault("{}: there is no sound {}", place, word(0));
     if (name == "jumpByCurve" && !m_Templates["Curves/" + word(1)]) Fault("{}: no curve {}", place, word(1));
     if (place.find("jumpre") != place.npos && Has(Split("parabolic jumpByCurve", ' '), name)) {

@@ -337,7 +337,7 @@ TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
       {"like Nobody", ":1: there is no skeleton \"Nobody\""},
       {"like Figure\npose up arm 1\npose up arm 2", ":3: there are two poses of the name \"up\""},
       {"like Figure\nbone arm root 0,2\nbone arm root 0,3", ":3: there are two of the name \"arm\""},
-      {"like Figure\n\ndye #f00 hat", ":3: there is no slot \"hat\""},
+      {"like Figure\n\ndye #ff0000 hat", ":3: there is no slot \"hat\""},
       {"like Figure\nclips b_ as a_", ":2: there is no clip to make of \"a_\""},
   };
   int number = 0;
