@@ -16,7 +16,10 @@ foreach(drawing ${drawings})
   cmake_path(REMOVE_EXTENSION drawing LAST_ONLY OUTPUT_VARIABLE picture)
   cmake_path(GET picture PARENT_PATH folder)
   file(MAKE_DIRECTORY ${DRAWN}/${folder})
-  add_custom_command(OUTPUT ${DRAWN}/${picture}.png DEPENDS ${CONTENT_SOURCES}/${drawing} VERBATIM
+  # A drawing may use parts of others in its folder: <use href="Edge.svg#mark"/>
+  file(STRINGS ${CONTENT_SOURCES}/${drawing} used REGEX "href=\"[^\"#]+\\.svg")
+  list(TRANSFORM used REPLACE "^.*href=\"([^\"#]+\\.svg).*$" "${CONTENT_SOURCES}/${folder}/\\1")
+  add_custom_command(OUTPUT ${DRAWN}/${picture}.png DEPENDS ${CONTENT_SOURCES}/${drawing} ${used} VERBATIM
     COMMAND rsvg-convert ${CONTENT_SOURCES}/${drawing} -o ${DRAWN}/${picture}.png)
   list(APPEND pictures ${picture})
   list(APPEND drawn ${DRAWN}/${picture}.png)

@@ -53,6 +53,12 @@ std::optional<std::string> Files::Read(const std::filesystem::path& file) {
 }
 
 bool Files::Write(const std::filesystem::path& file, std::string_view text) {
+  const bool written = TryWrite(file, text);
+  if (!written) Log::Error("{} cannot be written", file.string());
+  return written;
+}
+
+bool Files::TryWrite(const std::filesystem::path& file, std::string_view text) {
   std::error_code error;
   std::filesystem::create_directories(file.parent_path(), error);
   const auto fresh = file.string() + ".new";
@@ -70,7 +76,6 @@ bool Files::Write(const std::filesystem::path& file, std::string_view text) {
   if (good) std::filesystem::rename(fresh, file, error);
   if (good && !error) return true;
   std::filesystem::remove(fresh, error);
-  Log::Error("{} cannot be written", file.string());
   return false;
 }
 

@@ -15,7 +15,9 @@ class Files {
   static bool Write(const std::filesystem::path& file, std::string_view text);
 
  private:
+  friend class BackgroundWriter;
   friend class Engine;
+  static bool TryWrite(const std::filesystem::path& file, std::string_view text);  // without a word in the log
   static void SetUserFolder(std::filesystem::path folder);
 };
 

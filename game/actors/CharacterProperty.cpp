@@ -22,18 +22,29 @@ constexpr int BleedingBuff = 106035;        // of the heroine, on the hard diffi
 constexpr int DiesInTheAir = 100115;        // the one monster that doesn't wait for its landing
 constexpr float SpeedWithoutShield = 3.2f;  // added
 
+/// A table's cell can name `end` too, which is none.
+bool Exists(EActorProperty type, EBuffPropertyOperator opType = {}) {
+  const bool exists = type < EActorProperty::end && opType < EBuffPropertyOperator::end;
+  if (!exists) Log::Error("\"end\" is no property and no operation");
+  return exists;
+}
+
 }
 
 // --- values and their modifiers
 
 float CharacterPropertyData::getValue(EActorProperty type) const {
+  if (!Exists(type)) return 0;
   const auto i = size_t(type);
   return (m_props[i] + m_propsOperate[0][i]) * (1 + m_propsOperate[1][i]);
 }
 
-void CharacterPropertyData::setValue(EActorProperty type, float value) { m_props[size_t(type)] = value; }
+void CharacterPropertyData::setValue(EActorProperty type, float value) {
+  if (Exists(type)) m_props[size_t(type)] = value;
+}
 
 int CharacterPropertyData::addBuffValue(EActorProperty type, EBuffPropertyOperator opType, float v) {
+  if (!Exists(type, opType)) return 0;
   m_buffProperty.push_front({type, opType, v, ++m_increaseId});
   m_propsOperate[size_t(opType)][size_t(type)] += v;
   return m_increaseId;

@@ -62,6 +62,7 @@ class CharacterPropertyData {
   void readInitConfig();
 
   const std::array<float, Count>& Props() const { return m_props; }
+  const std::list<BuffProperty>& Modifiers() const { return m_buffProperty; }
 
  private:
   std::array<float, Count> m_props{};

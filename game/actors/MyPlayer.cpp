@@ -18,8 +18,7 @@
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/effects/Shadow.h"
-#include "game/progression/PackageMgr.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/ui/UIManager.h"
 
 COMPONENT(MyPlayer);
@@ -30,7 +29,6 @@ constexpr int HeroineAsset = 3901;
 constexpr float Gravity = 3;
 constexpr float CameraDistance = -60;
 const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
-constexpr int PotionItem = 60001;
 
 Ref<MyPlayer> s_Instance;
 Callback<MyPlayer*> s_FinishCreateCallback;
@@ -67,10 +65,7 @@ void MyPlayer::Init() {
 
 // --- her weapon's clips
 
-void MyPlayer::OnChangeWeapon() {
-  ChangeAni();
-  StatisticMgr::Instance().SendMsg(EStatisticsType::qie_huan_wuqi);
-}
+void MyPlayer::OnChangeWeapon() { ChangeAni(); }
 
 void MyPlayer::ChangeAni() {
   static constexpr const char* prefixes[] = {"W1_", "W2_", "W3_", ""};
@@ -151,14 +146,13 @@ void MyPlayer::SetMenuFuntion(int type, bool val) {
 void MyPlayer::setGameLevel(GameLevel level) {
   m_curGameLevel = level;
   BaseDataMananger::Instance().GetMonsterAllData().load(level);
-  BaseItem* potion = PackageMgr::Instance().GetItem(PotionItem);
-  if (potion && level != GameLevel::None)
-    potion->SetMaxNumber(level == GameLevel::Easy ? 9999 : level == GameLevel::Normal ? 7 : 3);
+  PackageMgr::Instance().SetPotionLimit(level);
 }
 
 void MyPlayer::readConfig() {
   Property()->getProperty().readInitConfig();
   WeaponMgr::Instance().RestorePropertyBuff();
+  if (WeaponMgr::Instance().CurWeapon() != WeaponType::AW) ChangeAni();
   Property()->addAllToMax();
   m_Functions = FirstFunctions;
   CurPlayerState = PlayerState::Normal;
@@ -185,7 +179,10 @@ void MyPlayer::Load() {
     for (size_t i = 0; i < std::min(save->Functions.size(), m_Functions.size()); ++i)
       m_Functions[i] = save->Functions[i];
     CurPlayerState = save->PState;
-    if (save->GameLevel >= 0 && save->GameLevel <= int(GameLevel::None)) setGameLevel(GameLevel(save->GameLevel));
+    if (save->GameLevel >= 0 && save->GameLevel <= int(GameLevel::None)) {
+      setGameLevel(GameLevel(save->GameLevel));
+      PackageMgr::Instance().DropPotionsOverLimit();
+    }
   }
   if (auto* tags = Self().TryGet<ObjStateTags>()) {
     tags->AddTag(EObjStateTag::Alive);

@@ -1,18 +1,18 @@
 #include "game/actors/WeaponMgr.h"
 
 #include "game/actors/MyPlayer.h"
-#include "game/progression/XueYinMgr.h"
-
-namespace {
-constexpr int FirstWeaponItem = 20001;  // and the two after it
-}
+#include "game/progression/runes/XueYinMgr.h"
 
 void WeaponMgr::AcquireWeapon(int id) {
-  const int weapon = id - FirstWeaponItem;
-  if (weapon >= 0 && weapon < int(m_bHadWeapon.size())) m_bHadWeapon[size_t(weapon)] = true;
+  if (id >= ItemID::DualBlade && id <= ItemID::LongBow) m_bHadWeapon[size_t(id - ItemID::DualBlade)] = true;
 }
 
 void WeaponMgr::Clear() { m_bHadWeapon = {true, false, false}; }
+
+void WeaponMgr::Reset() {
+  Clear();
+  ChangeWeapon(WeaponType::DualBlade);
+}
 
 WeaponType WeaponMgr::GetNextWeapon(bool forward) const {
   if (m_CurWeapon == WeaponType::AW) return m_CurWeapon;
@@ -38,7 +38,10 @@ void WeaponMgr::ChangeWeaponPropertyBuff(WeaponType wp) {
   XueYinMgr::Instance().ChangeWeapon(wp);
 }
 
-void WeaponMgr::RestorePropertyBuff() { AddModifiers(m_CurWeapon); }
+void WeaponMgr::RestorePropertyBuff() {
+  if (m_CurWeapon != WeaponType::AW && !IsHadWeapon(m_CurWeapon)) m_CurWeapon = WeaponType::DualBlade;
+  AddModifiers(m_CurWeapon);
+}
 
 void WeaponMgr::AddModifiers(WeaponType wp) {
   auto& values = MyPlayer::Instance()->Property()->getProperty();

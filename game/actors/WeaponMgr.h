@@ -23,15 +23,18 @@ class WeaponMgr : public GameMgrBase<WeaponMgr> {
   /// She found an item; some of them are weapons.
   void AcquireWeapon(int id);
   void AcquireAll() { m_bHadWeapon.fill(true); }
-  /// As a new game begins: with the dual blades.
+  /// She owns the dual blades alone.
   void Clear();
+  /// As a new game begins: she holds them too.
+  void Reset() override;
 
   /// Where a change leads; the weapon in her hand when she has no other.
   WeaponType GetNextWeapon(bool forward) const;
   void ChangeWeapon(WeaponType wp);
   /// Puts this weapon's modifiers in place of those before. Her HP stay the same part of the whole.
   void ChangeWeaponPropertyBuff(WeaponType wp);
-  /// The same after all modifiers of hers were dropped, with her HP as they are.
+  /// The same after all modifiers of hers were dropped, with her HP as they are. A weapon that she doesn't own in
+  /// this game gives way to the dual blades.
   void RestorePropertyBuff();
   void ClearWeapon() { m_CurWeapon = WeaponType::AW; }
 

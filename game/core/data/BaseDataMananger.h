@@ -7,8 +7,8 @@
 #include "game/core/Manager.h"
 #include "game/core/data/TimeCountData.h"
 #include "game/levels/LevelUIInfoData.h"
-#include "game/progression/CrystalChangeData.h"
-#include "game/progression/LiteratureData.h"
+#include "game/progression/collections/LiteratureData.h"
+#include "game/progression/runes/CrystalChangeData.h"
 
 class AnimationAudioData;
 class BeHitFormData;

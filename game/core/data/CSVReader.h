@@ -47,6 +47,15 @@ class CSVReader {
       if (!Guard("table", [&] { read(row); })) Log::Error("{}{}", words, row);
   }
 
+  /// Calls take(record) for every row from the third on, with the second as the names of the columns. A broken row
+  /// throws, and so ends the table.
+  template <Record T, class F>
+  static void EachRecord(std::string_view text, F take) {
+    CSVReader csv(text);
+    csv.SetKeyRow(1);
+    for (int row = 2; row < csv.MaxRow(); ++row) take(csv.GetRecord<T>(row));
+  }
+
  private:
   [[noreturn]] void Fail(int row, int col, const char* wanted) const;
 

@@ -1,11 +1,11 @@
 #include "game/core/flow/GameMain.h"
 
 #include "engine/scene/Classes.h"
-#include "game/actors/WeaponMgr.h"
 #include "game/core/flow/GameMgrDriver.h"
 #include "game/core/flow/LaunchOptions.h"
 #include "game/core/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/progression/items/PackageMgr.h"
 
 COMPONENT(GameMain).Before(2);
 
@@ -29,7 +29,7 @@ void GameMain::Init() {
   if (launch.m_Language) SystermMgr::Instance().Language = *launch.m_Language;
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.
-  WeaponMgr::Instance().AcquireAll();
+  for (const int weapon : {ItemID::GreatSword, ItemID::LongBow}) PackageMgr::Instance().AddItem(weapon, 1, false);
   LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
 }
 

@@ -7,10 +7,10 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/progression/AchieveShopMgr.h"
-#include "game/progression/LiteratureMgr.h"
-#include "game/progression/PackageMgr.h"
-#include "game/progression/XueYinMgr.h"
+#include "game/progression/achievements/AchieveShopMgr.h"
+#include "game/progression/collections/LiteratureMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/progression/runes/XueYinMgr.h"
 #include "game/story/GameGuideMgr.h"
 #include "game/story/IdeaMgr.h"
 #include "game/story/MissionMgr.h"
@@ -60,6 +60,8 @@ void GameSaveMgr::Register() {
   Register(EModule::XueYin, &XueYinMgr::Instance());
   Register(EModule::Interact, &InteractMgr::Instance());
   Register(EModule::Item, &PackageMgr::Instance());
+  Register(EModule::AchieveShop, &AchieveShopMgr::Instance());
+  Register(EModule::Literature, &LiteratureMgr::Instance());
   Register(EModule::Guide, &GameGuideMgr::Instance());
 }
 
@@ -89,7 +91,11 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
     return;
   }
   KeepSaveFileTag = 1;
-  Files::Write(OwnFile(module), "<Config>" + text.str() + "</Config>");
+  const std::string file = "<Config>" + text.str() + "</Config>";
+  if (module == EModule::Achieve)
+    m_AchievementWriter.Write(OwnFile(module), file);
+  else
+    Files::Write(OwnFile(module), file);
 }
 
 void GameSaveMgr::InitSaveInfo() {
@@ -124,6 +130,7 @@ void GameSaveMgr::LoadAll(int pos) {
 }
 
 std::shared_ptr<const XmlFile> GameSaveMgr::FileOf(EModule module) const {
+  if (module == EModule::Achieve) m_AchievementWriter.Finish();
   return OwnFile(module).empty() ? m_LoadFile : Read(OwnFile(module), "This file is breaken : " + Name(module));
 }
 
@@ -150,6 +157,7 @@ void GameSaveMgr::StartNewSave(int pos) {
 }
 
 void GameSaveMgr::ResetGame() {
+  WeaponMgr::Instance().Reset();
   if (MyPlayer* player = MyPlayer::Instance()) player->readConfig();
   LevelMgr::Instance().Clear();
   LiteratureMgr::Instance().InitAll();
@@ -157,7 +165,6 @@ void GameSaveMgr::ResetGame() {
   ScriptMgr::Instance().RemoveAll();
   MissionMgr::Instance().Clear();
   IdeaMgr::Instance().Clear();
-  WeaponMgr::Instance().Clear();
   PackageMgr::Instance().ReadConfig();
   AchieveShopMgr::Instance().Clear();
   GameGuideMgr::Instance().Clear();
@@ -173,6 +180,7 @@ void GameSaveMgr::RemoveSave(int pos) {
 }
 
 void GameSaveMgr::RemoveAll() {
+  m_AchievementWriter.Finish();
   std::error_code error;
   std::filesystem::remove_all(Folder(), error);
   if (error) return Log::Error("{} cannot be removed: {}", Folder().string(), error.message());

@@ -7,6 +7,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/BackgroundWriter.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/Manager.h"
 
@@ -123,6 +124,9 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     return good ? std::optional(std::move(record)) : std::nullopt;
   }
 
+  /// The achievements' file changes in the middle of play, so it is written beside the game. The next one would wait.
+  bool IsWritingAchievements() { return m_AchievementWriter.Busy(); }
+
   int KeepSaveFileTag = 1;  // 1: the stored files are of the form that this game writes
   TrueTimeData CreateTime;  // when the current game was begun
 
@@ -160,6 +164,7 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   int m_CurPos = 0;
   std::string m_SaveText;                     // of the slot that is being written
   std::shared_ptr<const XmlFile> m_LoadFile;  // the slot that was read last
+  mutable BackgroundWriter m_AchievementWriter;
 };
 ENUM_NAMES(GameSaveMgr::EModule, SaveMgr, Mission, Time, Level, Item, AchieveShop, Idea, Interact, MC, XueYin,
            Literature, Guide, tag, SystermSet, Achieve, end)

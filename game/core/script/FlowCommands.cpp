@@ -10,12 +10,13 @@
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/Trigger.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/progression/AchieveShopMgr.h"
-#include "game/progression/AchievementMgr.h"
-#include "game/progression/LiteratureMgr.h"
-#include "game/progression/PackageMgr.h"
+#include "game/progression/Amounts.h"
 #include "game/progression/ReadLiterature.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/AchieveShopMgr.h"
+#include "game/progression/achievements/AchievementMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
+#include "game/progression/collections/LiteratureMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int Souls = 10002;
 constexpr int PointsShop = 100;  // among the functions of the menu
 
 ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
@@ -175,11 +175,11 @@ bool GetItem(const ScriptCaller&, const ScriptParams& param) {
   }
   const int amount = param.Int(1);
   if (amount < 0) {
-    PackageMgr::Instance().ReduceAmount(id, -amount);
+    PackageMgr::Instance().ReduceAmount(id, AsCount(-int64_t(amount)));
     return false;
   }
   PackageMgr::Instance().AddItem(id, amount, true);
-  if (id == Souls) StatisticMgr::Instance().SendMsg(EStatisticsType::soul_number, amount);
+  if (id == ItemID::Souls) StatisticMgr::Instance().SendMsg(EStatisticsType::soul_number, amount);
   return false;
 }
 

@@ -172,10 +172,10 @@ TEST_F(Saves, AFileOfSomebodyElseIsRead) {
 
 TEST_F(Saves, AListIsAModuleToo) {
   Mgr().SaveModule(std::vector<XueYinSaveInfo>{{50001}, {50002}}, GameSaveMgr::EModule::Achieve);
-  EXPECT_THAT(Text("testAchievement.xml"), HasSubstr("<Achieve><ArrayOfXueYinSaveInfo xmlns"));
   const auto list = Mgr().LoadModule<std::vector<XueYinSaveInfo>>(GameSaveMgr::EModule::Achieve);
   ASSERT_TRUE(list && list->size() == 2);
   EXPECT_EQ(list->back().ID, 50002);
+  EXPECT_THAT(Text("testAchievement.xml"), HasSubstr("<Achieve><ArrayOfXueYinSaveInfo xmlns"));
 }
 
 TEST_F(Saves, SheStandsWhereSheSavedWhenTheGameIsStartedAgain) {

@@ -4,7 +4,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/progression/AchieveShopMgr.h"
+#include "game/progression/achievements/AchieveShopMgr.h"
 #include "tests/support/TestGame.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/Player.h"
 #include "game/actors/WeaponMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
 
 namespace {
 constexpr float WaitTime = 0.1f;
@@ -29,6 +30,7 @@ void ActionStateChangeWeapon::ChangeWeapon(bool forward, bool hadEvent) {
   if (next == weapons.CurWeapon()) return SetFinished(true);
   weapons.ChangeWeapon(next);
   if (auto* player = dynamic_cast<Player*>(&m_Character())) player->OnChangeWeapon();
+  StatisticMgr::Instance().SendMsg(EStatisticsType::qie_huan_wuqi);
   if (!hadEvent) return;
   PlaySpine(ESpineAni::ChangeWeapon, false);
   m_bPlayAni = true;

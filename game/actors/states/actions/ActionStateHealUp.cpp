@@ -1,7 +1,7 @@
 #include "game/actors/states/actions/ActionStateHealUp.h"
 
-#include "game/progression/PackageMgr.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

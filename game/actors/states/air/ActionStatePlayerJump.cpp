@@ -4,7 +4,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/moving/ActionStateStand.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
 
 namespace {
 constexpr float GroundCheckTime = 0.1f;

@@ -3,7 +3,7 @@
 #include "game/actors/Character.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
 
 void ActionStatePlayerRoll::Begin() {
   ClearAttackBullets();

@@ -5,12 +5,11 @@
 #include "game/actors/WeaponMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/monsters/Monster.h"
-#include "game/progression/PackageMgr.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/story/MissionMgr.h"
 
 namespace {
-constexpr int SoulItem = 10002;
 constexpr int FirstTrapBullet = 5001002, LastTrapBullet = 5001005;
 }
 
@@ -25,7 +24,7 @@ void ActionStateDie::Begin() {
   if (!heroine) {
     statistics.SendMsg(EStatisticsType::killMonster);
     if (monster) statistics.SendMsg(EStatisticsType::killMonsterType, int(monster->_monsterType));
-    PackageMgr::Instance().AddItem(SoulItem, 1, true);
+    PackageMgr::Instance().AddItem(ItemID::Souls, 1, true);
     statistics.SendMsg(EStatisticsType::soul_number, 1);
   }
   character.Buff()->removeAll();

@@ -1,0 +1,73 @@
+#include "game/progression/items/GetThings.h"
+
+#include <array>
+
+#include "engine/scene/Classes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/progression/items/ItemData.h"
+#include "game/ui/widgets/SpriteArrayCash.h"
+#include "game/ui/widgets/TweenAnimation.h"
+
+COMPONENT(GetThings).Message("AnimationEnd", &GetThings::AnimationEnd);
+
+namespace {
+
+constexpr float ContentDelay = 0.3f;
+constexpr float ReadingTime = 1;
+constexpr float LongestLife = 4;  // on a hidden canvas no fade plays, and none ends
+constexpr int Rows = 6;
+
+}
+
+void GetThings::InitDetial(int id, int num) {
+  auto& tables = BaseDataMananger::Instance();
+  const SItemInfo* item = tables.GetItemInfo(id);
+  const auto icon = item ? Self().Get<SpriteArrayCash>().GetByName(item->icon) : nullptr;
+  if (!icon) return Self().Destroy();
+
+  auto& image = Self().Child("neirong/yaoping").Get<Image>();
+  image.SetPicture(icon);
+  image.SetNativeSize();
+  const auto& texts = tables.LSData();
+  Self()
+      .Child("neirong/Text")
+      .Get<Text>()
+      .SetText(fmt::format("{0}{1}:{2}", texts.GetText("get"), texts.GetText(item->name), num));
+  TakeFreeRow();
+
+  constexpr auto all = Object::Inactive::Included;
+  for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(all)) m_DetailTween.emplace_back(tween);
+  for (auto* tween : Self().Child("buttomIcon").GetAllBelow<TweenAnimation>(all)) tween->Play(true);
+  Delay(ContentDelay, &GetThings::DetialFadeIn);
+  Self().DestroyAfter(LongestLife);
+}
+
+/// The highest of the rows that hold the fewest. A row is as high as the notice.
+void GetThings::TakeFreeRow() {
+  std::array<int, Rows> notices{};
+  for (const Object* sibling : Self().Parent()->Children())
+    if (const auto* other = sibling->TryGet<GetThings>(); other && other->m_Row >= 0) ++notices[size_t(other->m_Row)];
+  m_Row = int(std::ranges::min_element(notices) - notices.begin());
+  Self().SetAnchoredPosition(Self().AnchoredPosition() - Vector2(0, float(m_Row) * Self().Size().y));
+}
+
+void GetThings::DetialFadeIn() {
+  for (const auto& tween : m_DetailTween) tween->Play(true);
+  m_End = false;
+}
+
+void GetThings::AnimationEnd() {
+  if (m_End)
+    Self().Destroy();
+  else
+    Delay(ReadingTime, &GetThings::DetialFadeOut);
+}
+
+void GetThings::DetialFadeOut() {
+  for (const auto& tween : m_DetailTween)
+    if (tween->AType == TweenAnimation::AniType::ColorChild) tween->Play(false);
+  m_End = true;
+}

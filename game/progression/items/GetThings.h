@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+class TweenAnimation;
+
+/// The notice of something gained: its icon, name and amount fade in, stay for a second and go. Notices that show at
+/// the same time stand below each other.
+class GetThings : public Component {
+ public:
+  /// Fills and starts it. Without an icon for the item it is gone at once.
+  void InitDetial(int id, int num);
+  /// The template says so when its content has faded in, and again when it has faded out.
+  void AnimationEnd();
+
+ private:
+  void TakeFreeRow();
+  void DetialFadeIn();
+  void DetialFadeOut();
+
+  std::vector<Ref<TweenAnimation>> m_DetailTween;
+  bool m_End = false;  // it is fading out
+  int m_Row = -1;
+};

@@ -1,0 +1,62 @@
+#include "game/progression/runes/XueYin.h"
+
+#include "game/actors/MyPlayer.h"
+#include "game/core/MessageManager.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/progression/runes/XueYinMgr.h"
+
+namespace {
+
+CharacterPropertyData& HerProperties() { return MyPlayer::Instance()->Property()->getProperty(); }
+
+}
+
+const char* XueYin::StateKey(State state) {
+  constexpr const char* keys[] = {"",           "runesInactive",  "runesCanActive", "runesActive",
+                                  "runesEquip", "runesCanUpgrage"};
+  return keys[size_t(state)];
+}
+
+XueYin::XueYin(int templateId, State state, int pos, WeaponType wt)
+    : m_State(state),
+      m_Info(BaseDataMananger::Instance().GetXueYinInfo(templateId)),
+      m_Id(templateId),
+      m_EquipPos(pos),
+      m_Weapon(wt) {}
+
+bool XueYin::CanActive() const {
+  const bool hasRow = m_Info.templateId == m_Id;
+  return m_State == State::NotActive && hasRow && PackageMgr::Instance().Count(m_Info.crystalID) >= m_Info.crystalNum;
+}
+
+bool XueYin::CanUpGrade() const {
+  if (m_State != State::Actived || m_Info.upgradeID == 0) return false;
+  const XueYin* next = XueYinMgr::Instance().GetXueYin(m_Info.upgradeID);
+  const auto& package = PackageMgr::Instance();
+  return next && package.Count(next->ID()) >= 1 && package.Count(ItemID::Souls) >= next->m_Info.useSoul &&
+         package.Count(next->m_Info.crystalID) >= next->m_Info.crystalNum;
+}
+
+void XueYin::SetXueYinActive(int cost) {
+  m_State = State::Actived;
+  auto& package = PackageMgr::Instance();
+  if (BaseItem* crystals = package.GetItem(m_Info.crystalID)) crystals->ReduceAmount(m_Info.crystalNum);
+  package.ReduceAmount(ItemID::Souls, cost);
+  MessageManager::Instance().SendMsg("MenuDataChange");
+}
+
+void XueYin::SetEquip(bool isEquip, int pos, WeaponType weapon) {
+  m_State = isEquip ? State::Equiped : State::Actived;
+  m_EquipPos = pos;
+  m_Weapon = weapon;
+}
+
+void XueYin::AddBuffValue() {
+  RemoveBuff();
+  m_BuffId = HerProperties().addBuffValue(m_Info.property, m_Info.operation, m_Info.buffValue);
+}
+
+void XueYin::RemoveBuff() {
+  if (m_BuffId != 0) HerProperties().removeBuffValue(std::exchange(m_BuffId, 0));
+}

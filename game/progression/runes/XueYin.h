@@ -1,0 +1,48 @@
+#pragma once
+#include "game/actors/PlayerAttackFormsData.h"
+#include "game/progression/runes/XueYinData.h"
+
+/// A rune: found, then activated for crystals and souls, then worn. XueYinMgr says where it sits and when it works.
+class XueYin {
+ public:
+  /// CanActive and CanUpgrade are only shown, for a rune whose question of that name is answered with yes.
+  enum class State { NotGet, NotActive, CanActive, Actived, Equiped, CanUpgrade };
+  /// The language key of a state; empty for NotGet.
+  static const char* StateKey(State state);
+
+  // Its place, besides a weapon's slots 1 to 3.
+  static constexpr int NoSlot = 0;
+  static constexpr int BodySlot = -1;
+  static constexpr int WeaponSlots = 3;
+
+  XueYin(int templateId, State state, int pos, WeaponType wt);
+
+  int ID() const { return m_Id; }
+  const SXueYinInfo& Info() const { return m_Info; }
+  State CurState() const { return m_State; }
+  int EquipPos() const { return m_EquipPos; }
+  /// AW when it is on none.
+  WeaponType WT() const { return m_Weapon; }
+
+  /// She has found it and has its crystals; souls aren't counted.
+  bool CanActive() const;
+  /// It is activated and in no slot, and she has the next rune's item, crystals and souls.
+  bool CanUpGrade() const;
+  /// Takes its crystals and this many souls, as far as she has them.
+  void SetXueYinActive(int cost);
+  /// Notes its place; its modifier stays as it is.
+  void SetEquip(bool isEquip, int pos, WeaponType weapon);
+
+  /// Puts its modifier on the heroine, once however often it is asked.
+  void AddBuffValue();
+  void RemoveBuff();
+
+ private:
+  State m_State;
+  SXueYinInfo m_Info;
+  int m_Id;
+  int m_EquipPos;
+  int m_BuffId = 0;  // 0: it has no modifier on her
+  WeaponType m_Weapon;
+};
+ENUM_NAMES(XueYin::State, NotGet, NotActive, CanActive, Actived, Equiped, CanUpgrade)
