@@ -28,7 +28,7 @@ void AddFigures() {
 }
 
 void AddSprites() {
-  const auto picture = Assets::Load<Picture>("Scenery/Grass");
+  const auto picture = Assets::Load<Picture>("Scenery/Plants/Grass");
   for (int i = 0; i < Sprites; ++i) {
     auto* sprite = Object::Create("sprite")->Add<Sprite>();
     sprite->m_Picture = picture;

@@ -1,6 +1,8 @@
 // atlas SOURCES DRAWN LIST OUT: puts pictures together in few textures, OUT/atlas/0.png and on, and writes to
 // OUT/Pictures.xml where each one lies. LIST names them, one a line, as the game does; they are read from the folder
 // DRAWN. A drawing in SOURCES whose root says data-border="left,bottom,right,top" has a border that doesn't stretch.
+// The pictures of a folder stay in one texture; where it holds a file called "together", so do those of its
+// sub-folders.
 #include <fmt/format.h>
 #include <stb_image.h>
 #include <stb_image_write.h>
@@ -145,11 +147,17 @@ bool IsNewer(const fs::path& file, const Page& page) {
                      [&](const Picture& picture) { return fs::last_write_time(picture.file) < time; });
 }
 
+fs::path FolderOf(const fs::path& name, const fs::path& sources) {
+  for (fs::path above = name.parent_path(); !above.empty(); above = above.parent_path())
+    if (fs::exists(sources / above / "together")) return above;
+  return name.parent_path();
+}
+
 void Make(const fs::path& sources, const fs::path& drawn, const fs::path& list, const fs::path& out) {
   std::map<fs::path, std::vector<Picture>> folders;
   std::ifstream names(list);
   for (std::string name; std::getline(names, name);)
-    if (!name.empty()) folders[fs::path(name).parent_path()].push_back(Measure(name, sources, drawn));
+    if (!name.empty()) folders[FolderOf(name, sources)].push_back(Measure(name, sources, drawn));
 
   const fs::path index = out / "Pictures.xml";
   std::ifstream file(index);

@@ -12,6 +12,7 @@
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
 #include "game/core/flow/LaunchOptions.h"
+#include "game/levels/scenery/PlaceShots.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
+  --spots WHERE  with --level and --shot: a numbered picture at each spot of the place: "12,3 40,9", or all for every screen
+  --size W,H     of the window, in pixels
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
 )";
 
@@ -32,6 +35,8 @@ struct Options {
   int frames = 0;  // 0: until the player ends the game
   std::string shot;
   std::string clips;
+  std::string spots;
+  Vector2 size = Window::Options().size;
 };
 
 bool Read(int count, char** words, Options& options) {
@@ -43,13 +48,17 @@ bool Read(int count, char** words, Options& options) {
       options.shot = words[++i];
     } else if (name == "--clips" && i + 1 < count) {
       options.clips = words[++i];
+    } else if (name == "--spots" && i + 1 < count) {
+      options.spots = words[++i];
+    } else if (name == "--size" && i + 1 < count) {
+      if (!FromText(words[++i], options.size) || options.size.x < 1 || options.size.y < 1) return false;
     } else if (name == "--level" && i + 1 < count) {
       if (!LaunchOptions::Instance().Take("--level=" + std::string(words[++i]))) return false;
     } else if (!LaunchOptions::Instance().Take(name)) {
       return false;
     }
   }
-  return options.clips.empty() || !options.shot.empty();
+  return (options.clips.empty() && options.spots.empty()) || !options.shot.empty();
 }
 
 Engine::Options Folders() {
@@ -95,7 +104,13 @@ int main(int count, char** words) {
     const Engine engine(Folders());
     return DrawClips(options.clips, options.shot) ? 0 : 1;
   }
-  if (!Window::Open({.title = "heroine", .picturesPerSecond = options.frames ? 0 : FramesPerSecond})) return 1;
+  if (!options.spots.empty()) {
+    Engine engine(Folders());
+    return ShootPlace(engine, options.spots, options.size, options.shot) ? 0 : 1;
+  }
+  if (!Window::Open(
+          {.title = "heroine", .size = options.size, .picturesPerSecond = options.frames ? 0 : FramesPerSecond}))
+    return 1;
   if (!options.frames) AudioDevice::UseSpeakers();
   const bool good = Play(options) && (options.shot.empty() || Window::SaveLastPicture(options.shot));
   Window::Close();
