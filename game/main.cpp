@@ -82,7 +82,9 @@ class Clock {
 
 /// False when the game could not begin.
 bool Play(const Options& options) {
-  Engine engine(Folders());
+  Engine::Options folders = Folders();
+  folders.realTime = !options.frames;
+  Engine engine(folders);
   const auto launch = Scenes::Load("Launch");
   Clock clock;
   for (int frame = 1; !Engine::Quitting() && !launch->failed; ++frame) {

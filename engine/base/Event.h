@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <functional>
@@ -68,20 +69,23 @@ class Callback {
   template <class T, class F>
   Callback(T* owner, F call) {
     if constexpr (std::is_member_function_pointer_v<F>)
-      m_Call = [owner, call](Args... args) { (owner->*call)(args...); };
+      m_Kept = std::make_shared<Kept>(Owner(owner), [owner, call](Args... args) { (owner->*call)(args...); });
     else
-      m_Call = std::move(call);
-    m_Owner = std::make_shared<Owner>(owner);
+      m_Kept = std::make_shared<Kept>(Owner(owner), std::move(call));
   }
 
-  explicit operator bool() const { return m_Call && !m_Owner->Gone(); }
+  explicit operator bool() const { return m_Kept && m_Kept->call && !m_Kept->owner.Gone(); }
+  /// The call may clear or replace this very callback.
   void operator()(Args... args) const {
-    if (*this) m_Call(args...);
+    if (*this) std::shared_ptr(m_Kept)->call(args...);
   }
 
  private:
-  std::shared_ptr<Owner> m_Owner;
-  std::function<void(Args...)> m_Call;
+  struct Kept {
+    Owner owner;
+    std::function<void(Args...)> call;
+  };
+  std::shared_ptr<Kept> m_Kept;
 };
 
 /// A list of handlers that are called in the order in which they were added.
@@ -107,11 +111,12 @@ class Event {
     Add(object, method);
   }
   void Clear() { m_Handlers = nullptr; }
-  bool Empty() const { return !m_Handlers || m_Handlers->empty(); }
+  /// Nobody is left to hear it.
+  bool Empty() const { return !m_Handlers || std::ranges::all_of(*m_Handlers, &Handler<Args...>::Gone); }
 
   /// Handlers added or removed meanwhile count from the next call on.
   void operator()(Args... args) const {
-    if (Empty()) return;
+    if (!m_Handlers) return;
     auto current = m_Handlers;
     for (const auto& handler : *current) handler(args...);
   }

@@ -23,14 +23,17 @@ class Tracked {
   Tracked& operator=(const Tracked&) { return *this; }
 
  protected:
-  ~Tracked() { Forget(); }
-
-  void Forget() {
-    if (!m_Anchor) return;
-    m_Anchor->alive = false;
-    m_Anchor->Release();
-    m_Anchor = nullptr;
+  ~Tracked() {
+    Forget();
+    if (m_Anchor) m_Anchor->Release();
   }
+
+  /// Also references that are made from now on read as none.
+  void Forget() {
+    m_Forgotten = true;
+    if (m_Anchor) m_Anchor->alive = false;
+  }
+  bool Forgotten() const { return m_Forgotten; }
 
  private:
   template <class T>
@@ -45,6 +48,7 @@ class Tracked {
   };
 
   mutable Anchor* m_Anchor = nullptr;
+  bool m_Forgotten = false;
 };
 
 /// Points at a scene object, a component or anything else Tracked, and tests as false once that is gone.
@@ -57,7 +61,7 @@ class Ref {
   Ref(T* target) : m_Target(target) {
     if (!target) return;
     const Tracked& tracked = *target;
-    if (!tracked.m_Anchor) tracked.m_Anchor = new Tracked::Anchor;
+    if (!tracked.m_Anchor) tracked.m_Anchor = new Tracked::Anchor{.alive = !tracked.m_Forgotten};
     m_Anchor = tracked.m_Anchor;
     ++m_Anchor->holders;
   }

@@ -1,5 +1,6 @@
 #include "engine/physics/Body.h"
 
+#include "engine/base/Log.h"
 #include "engine/physics/Simulation.h"
 #include "engine/scene/Classes.h"
 
@@ -8,8 +9,16 @@ COMPONENT(Body);
 Body::Body() = default;
 Body::~Body() = default;
 
-void Body::OnEnable() { Simulation::Get().Add(*this); }
-void Body::OnDisable() { Simulation::Get().Remove(*this); }
+std::string Body::Flaw() const { return Self().TryGet<Body>() == this ? "" : "an object has one body at the most"; }
+
+void Body::OnEnable() {
+  if (const std::string flaw = Flaw(); !flaw.empty()) return Log::Error("{}: {}", Name(), flaw);
+  Simulation::Get().Add(*this);
+}
+
+void Body::OnDisable() {
+  if (m_Frame) Simulation::Get().Remove(*this);
+}
 
 void Body::SetType(BodyType type) {
   if (m_Type == type) return;

@@ -43,6 +43,7 @@ class Body final : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  std::string Flaw() const override;
   void Fields(auto& f) {
     f("type", m_Type);
     f("gravityScale", m_GravityScale);

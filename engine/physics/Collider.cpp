@@ -43,6 +43,16 @@ void BoxCollider::SetSize(Vector2 size) { Set(m_Size, size); }
 void CircleCollider::SetRadius(float radius) { Set(m_Radius, radius); }
 void PointsCollider::SetPoints(const std::vector<Vector2>& points) { Set(m_Points, points); }
 
+std::string CircleCollider::Flaw() const { return m_Radius < Thinnest ? "the circle is too small to be touched" : ""; }
+
+std::string PointsCollider::Flaw() const {
+  for (size_t i = 0; m_Kind == Kind::Area && i < m_Points.size(); ++i)
+    for (size_t j = 0; j < i; ++j)
+      if (glm::distance(m_Points[i], m_Points[j]) < Thinnest)
+        return fmt::format("the point {},{} stands twice in the outline", m_Points[i].x, m_Points[i].y);
+  return {};
+}
+
 void Collider::SetTrigger(bool trigger) {
   if (m_Trigger == trigger) return;
   m_Trigger = trigger;

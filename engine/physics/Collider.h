@@ -93,6 +93,7 @@ class CircleCollider final : public Collider {
  public:
   float Radius() const override { return m_Radius; }
   void SetRadius(float radius);
+  std::string Flaw() const override;
 
   void Fields(auto& f) {
     Collider::Fields(f);
@@ -116,6 +117,7 @@ class PointsCollider : public Collider {
  public:
   const std::vector<Vector2>& Points() const { return m_Points; }
   void SetPoints(const std::vector<Vector2>& points);
+  std::string Flaw() const override;
 
   void Fields(auto& f) {
     Collider::Fields(f);

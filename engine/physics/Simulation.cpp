@@ -18,8 +18,20 @@ Simulation* s_Simulation = nullptr;
 constexpr float FarthestMove = 1.9f;
 constexpr int MostDivisions = 50;
 
-/// For a body without anything solid, which would not fall otherwise.
-const b2MassData Weight{1, {0, 0}, 0};
+/// By the area of its solid parts. Box2D's own reckoning ends the program where rounding leaves a small part far from
+/// the middle no inertia, so fixtures have no density there.
+b2MassData Weigh(const b2Body& body) {
+  b2MassData all{0, {0, 0}, 0};
+  for (const b2Fixture* fixture = body.GetFixtureList(); fixture; fixture = fixture->GetNext()) {
+    b2MassData part;
+    fixture->GetShape()->ComputeMass(&part, 1);
+    all = {all.mass + part.mass, all.center + part.mass * part.center, all.I + part.I};
+  }
+  if (!(all.mass > 0) || !std::isfinite(all.I)) return {1, {0, 0}, 0};  // without anything solid it falls all the same
+  all.center *= 1 / all.mass;
+  all.I = std::max(all.I, 1.0001f * all.mass * all.center.LengthSquared());
+  return all;
+}
 
 bool Same(const b2Transform& a, const b2Transform& b) { return a.p == b.p && a.q.s == b.q.s && a.q.c == b.q.c; }
 
@@ -268,12 +280,12 @@ void Simulation::Shape(Collider& collider, const Frame& frame) {
     for (const Piece& piece : live.pieces) {
       b2FixtureDef definition;
       definition.shape = &piece.Shape();
-      definition.density = 1;
       definition.friction = collider.m_Friction;
       definition.restitution = collider.m_Bounciness;
       definition.userData.pointer = reinterpret_cast<uintptr_t>(&live);
       live.fixtures.push_back(frame.body->CreateFixture(&definition));
     }
+  if (!live.fixtures.empty()) frame.body->ResetMassData();  // the next step weighs it anew
 }
 
 // --- the step
@@ -292,7 +304,10 @@ void Simulation::Step() {
   for (Body* body : m_Bodies) {
     Frame& frame = *body->m_Frame;
     b2Body& moving = *frame.body;
-    if (body->m_Type == BodyType::Dynamic && moving.GetMass() == 0) moving.SetMassData(&Weight);
+    if (body->m_Type == BodyType::Dynamic && moving.GetMass() == 0) {
+      const b2MassData weight = Weigh(moving);
+      moving.SetMassData(&weight);
+    }
     frame.start = moving.GetTransform();
     frame.velocity = moving.GetLinearVelocity();
     b2Vec2 velocity = frame.velocity;

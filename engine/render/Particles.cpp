@@ -1,11 +1,21 @@
 #include "engine/render/Particles.h"
 
+#include <fmt/core.h>
+
 #include "engine/base/Random.h"
 #include "engine/render/Batch.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 
 COMPONENT(Particles);
+
+/// In a second, or in a burst.
+static constexpr int MostParticles = 10000;
+
+std::string Particles::Flaw() const {
+  if (m_Rate >= 0 && m_Rate <= MostParticles && m_Burst <= MostParticles) return {};
+  return fmt::format("rate and burst lie between 0 and {}", MostParticles);
+}
 
 void Particles::Play() {
   m_Flying.clear();

@@ -25,6 +25,7 @@ class Particles final : public Renderer {
   void OnFrame() override;
   void Draw(Batch& batch) override;
   Bounds WorldBounds() const override;
+  std::string Flaw() const override;
 
   void Fields(auto& f) {
     Renderer::Fields(f);

@@ -6,26 +6,47 @@
 #include <cstring>
 
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
 #include "engine/window/Window.h"
 
 namespace {
 
-std::shared_ptr<Texture> LoadTexture(const AssetFile& asset) {
-  int width, height;
-  const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> pixels(
-      stbi_load(asset.file.c_str(), &width, &height, nullptr, 4), stbi_image_free);
-  if (!pixels) throw ContentError(asset.file.string() + ": " + stbi_failure_reason());
-  for (stbi_uc* pixel = pixels.get(); pixel != pixels.get() + size_t(width) * size_t(height) * 4; pixel += 4)
-    for (int i = 0; i < 3; ++i) pixel[i] = stbi_uc((pixel[i] * pixel[3] + 127) / 255);
-  auto texture = std::make_shared<Texture>(width, height);
-  for (int row = 0; row < height; ++row)  // files begin with the uppermost
-    texture->Write(0, height - 1 - row, width, 1, pixels.get() + size_t(row) * size_t(width) * 4);
-  return texture;
+/// None when the file is broken, or no longer of this size.
+std::vector<uint8_t> Decode(const std::filesystem::path& file, int width, int height) {
+  int columns = 0, rows = 0;
+  const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> read(stbi_load(file.c_str(), &columns, &rows, nullptr, 4),
+                                                                  stbi_image_free);
+  if (!read || columns != width || rows != height) return {};
+  const size_t rowSize = size_t(width) * 4;
+  std::vector<uint8_t> pixels(rowSize * size_t(height));
+  for (int row = 0; row < height; ++row) {  // files begin with the uppermost
+    const stbi_uc* from = read.get() + size_t(row) * rowSize;
+    uint8_t* to = pixels.data() + size_t(height - 1 - row) * rowSize;
+    for (const stbi_uc* end = from + rowSize; from != end; from += 4, to += 4) {
+      if (from[3] == 0) continue;
+      for (int i = 0; i < 3; ++i) to[i] = uint8_t((from[i] * from[3] + 127) / 255);
+      to[3] = from[3];
+    }
+  }
+  return pixels;
 }
 
-const bool registered = Assets::Kind<Texture>({".png"}, LoadTexture);
+const bool registered =
+    Assets::Kind<Texture>({".png"}, [](const AssetFile& asset) { return std::make_shared<Texture>(asset.file); });
 
+}
+
+Texture::Texture(std::filesystem::path file) : m_File(std::move(file)) {
+  if (!stbi_info(m_File.c_str(), &m_Width, &m_Height, nullptr))
+    throw ContentError(m_File.string() + ": " + stbi_failure_reason());
+  m_Decoded = Assets::Decode(std::bind(Decode, m_File, m_Width, m_Height));
+}
+
+std::vector<uint8_t> Texture::FilePixels() const {
+  auto pixels = m_Decoded.valid() ? m_Decoded.get() : Decode(m_File, m_Width, m_Height);
+  if (pixels.empty()) Log::Error("{}: the picture is broken", m_File.string());
+  return pixels;
 }
 
 Texture::~Texture() {
@@ -55,8 +76,10 @@ void Texture::Bind(int unit) const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    const auto decoded = m_File.empty() ? std::vector<uint8_t>() : FilePixels();
+    const auto& pixels = m_File.empty() ? m_Pixels : decoded;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 m_Pixels.empty() ? nullptr : m_Pixels.data());
+                 pixels.empty() ? nullptr : pixels.data());
   } else {
     glBindTexture(GL_TEXTURE_2D, m_Handle);
     if (m_WrittenFrom < m_WrittenTo)

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <filesystem>
+#include <future>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -9,6 +11,8 @@
 class Texture {
  public:
   Texture(int width, int height) : m_Width(width), m_Height(height) {}
+  /// Of a picture file, which is decoded beside the game and then kept by the graphics card alone. Not for writing to.
+  explicit Texture(std::filesystem::path file);
   ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -28,7 +32,11 @@ class Texture {
   mutable int m_Context = 0;
 
  private:
-  int m_Width, m_Height;
+  std::vector<uint8_t> FilePixels() const;
+
+  int m_Width = 0, m_Height = 0;
+  std::filesystem::path m_File;
+  mutable std::future<std::vector<uint8_t>> m_Decoded;
   std::vector<uint8_t> m_Pixels;                   // none until something is written
   mutable int m_WrittenFrom = 0, m_WrittenTo = 0;  // rows that the graphics card doesn't have yet
 };

@@ -1,6 +1,7 @@
 #include "engine/scene/Assets.h"
 
 #include <algorithm>
+#include <atomic>
 #include <map>
 #include <unordered_map>
 
@@ -20,12 +21,19 @@ auto& Kinds() {
   return kinds;
 }
 
+struct Request {
+  std::function<void()> load;  // none once it is read
+  std::function<void()> deliver;
+};
+
 struct State {
   std::vector<std::filesystem::path> folders;
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<void>> loaded;
-  std::vector<std::function<void()>> requests;
+  std::vector<Request> requests;
+  bool realTime = false;
 };
 State s;
+std::atomic<int> s_Decoding = 0;
 
 std::filesystem::path FindFile(const std::string& path, const std::vector<std::string>& endings) {
   std::error_code error;
@@ -60,8 +68,9 @@ bool Assets::Register(std::type_index kind, std::vector<std::string> endings,
   return Kinds().emplace(kind, AssetKind{std::move(endings), std::move(load)}).second;
 }
 
-void Assets::Open(std::vector<std::filesystem::path> folders) {
+void Assets::Open(std::vector<std::filesystem::path> folders, bool realTime) {
   Close();
+  s.realTime = realTime;
   s.folders = std::move(folders);
 }
 
@@ -109,10 +118,30 @@ void Assets::Sweep() {
   }
 }
 
-void Assets::Later(std::function<void()> load) { s.requests.push_back(std::move(load)); }
+std::future<std::vector<uint8_t>> Assets::Decode(std::function<std::vector<uint8_t>()> work) {
+  if (!s.realTime) return std::async(std::launch::deferred, std::move(work));
+  ++s_Decoding;
+  return std::async(std::launch::async, [work = std::move(work)] {
+    struct Done {
+      ~Done() { --s_Decoding; }
+    } done;
+    return work();
+  });
+}
+
+bool Assets::Busy() { return s_Decoding > 0; }
+
+void Assets::Later(std::function<void()> load, std::function<void()> deliver) {
+  s.requests.push_back({std::move(load), std::move(deliver)});
+}
 
 void Assets::RunRequests() {
-  for (const auto& load : std::exchange(s.requests, {})) load();
+  for (size_t i = 0, count = s.requests.size(); i < count; ++i)
+    if (const auto load = std::exchange(s.requests[i].load, nullptr)) load();
+  if (Busy()) return;
+  for (const Request& request : s.requests)
+    if (!request.load) request.deliver();
+  std::erase_if(s.requests, [](const Request& request) { return !request.load; });
 }
 
 void ReadMissingAsset(FieldReader& reader, std::string_view path) {

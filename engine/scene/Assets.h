@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -40,10 +41,7 @@ class Assets {
   template <class T>
   static std::shared_ptr<AssetRequest<T>> LoadLater(std::string_view path) {
     auto request = std::make_shared<AssetRequest<T>>();
-    Later([request, path = std::string(path)] {
-      request->asset = Load<T>(path);
-      request->done = true;
-    });
+    Later([request, path = std::string(path)] { request->asset = Load<T>(path); }, [request] { request->done = true; });
     return request;
   }
   /// All texts that lie directly in a folder, by name.
@@ -51,6 +49,11 @@ class Assets {
 
   /// Forgets what nobody holds any more.
   static void Sweep();
+
+  /// For loaders: the heavy part of a load, done beside the game. It must not touch the engine. What is loaded in the
+  /// background is delivered when all such work is done; who needs the result earlier waits for it.
+  static std::future<std::vector<uint8_t>> Decode(std::function<std::vector<uint8_t>()> work);
+  static bool Busy();
 
   /// Makes a kind known, in one line beside its class:
   ///   static const bool registered = Assets::Kind<Picture>({".png"}, LoadPicture);
@@ -65,9 +68,9 @@ class Assets {
   static std::shared_ptr<void> Load(std::type_index kind, std::string_view path);
   static bool Register(std::type_index kind, std::vector<std::string> endings,
                        std::function<std::shared_ptr<void>(const AssetFile&)> load);
-  static void Later(std::function<void()> load);
+  static void Later(std::function<void()> load, std::function<void()> deliver);
 
-  static void Open(std::vector<std::filesystem::path> folders);
+  static void Open(std::vector<std::filesystem::path> folders, bool realTime);
   static void Close();
   static void RunRequests();
 };

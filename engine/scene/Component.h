@@ -67,6 +67,8 @@ class Component : public Tracked {
   void StopTasks();
 
   void Fields(auto&) {}
+  /// What is wrong with its fields as a file has them; such a file is refused. Nothing when all is well.
+  virtual std::string Flaw() const { return {}; }
 
   /// Which of the frame's hooks a class overrides. A base class that passes hooks on under names of its own hides this
   /// with a version that looks at those.
@@ -92,6 +94,9 @@ class Component : public Tracked {
   void RemoveDelayed(const Handler<>& call);
   bool HasDelayed(const Handler<>& call) const;
   void Refresh();  // brings the hooks in line with the flags
+  void End();      // its last hook, once
+  void Call(void (Component::*hook)());
+  bool Ending() const;  // it or its object
   bool ComesBefore(const Component& other) const;
 
   ::Object* m_Object = nullptr;
@@ -104,4 +109,5 @@ class Component : public Tracked {
   bool m_Starting = false;
   bool m_Started = false;
   bool m_Destroyed = false;
+  bool m_Ended = false;
 };

@@ -43,7 +43,7 @@ Engine::Engine(const Options& options) {
   Random::Seed(options.seed);
   Time::Reset();
   Files::SetUserFolder(options.user);
-  Assets::Open(options.content);
+  Assets::Open(options.content, options.realTime);
   Layers::Read();
   Scenes::Reset();
   World::Open();
@@ -55,6 +55,8 @@ Engine::~Engine() {
   World::Close();
   Tasks::Reset();
   for (const auto call : EndCalls()) Guard("engine", call);
+  Scenes::Reset();
+  World::Close();  // what those calls have left
   Assets::Close();
   while (!m_Systems.empty()) m_Systems.pop_back();
 }
@@ -96,6 +98,7 @@ void Engine::Frame(float seconds) {
   Run(Phase::Tweens);
   Run(Phase::Trees);
   Run(Phase::Skeletons);
+  World::Start();  // what this frame has brought into being is drawn in its place
   World::Call(HookLate);
   Run(Phase::Layout);
   Run(Phase::Draw);

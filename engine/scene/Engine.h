@@ -46,14 +46,16 @@ class Engine {
     std::vector<std::filesystem::path> content;  // the first that has a file wins
     std::filesystem::path user;                  // settings, saves, preferences
     uint64_t seed = 1;
+    /// Loads take as many frames as they need beside the game. Otherwise each is there in exactly the next one.
+    bool realTime = false;
   };
 
   explicit Engine(const Options& options);
   ~Engine();
 
   /// One frame, in this order: the clock; loads that are complete; window events, pointers and keys; starts; fixed
-  /// steps with physics and contacts; per-frame hooks; tasks, delayed calls, tweens; trees; skeletons; late hooks;
-  /// layout; drawing. Then what was destroyed is freed.
+  /// steps with physics and contacts; per-frame hooks; tasks, delayed calls, tweens; trees; skeletons; starts; late
+  /// hooks; layout; drawing. Then what was destroyed is freed.
   void Frame(float seconds);
 
   /// Asks the game to end after this frame.

@@ -96,7 +96,7 @@ Component* Object::Attach(const ClassInfo& type) {
 
 Component* Object::Add(const ClassInfo& type) {
   Component* component = Attach(type);
-  component->Refresh();
+  m_Destroyed ? Destroy(*component) : component->Refresh();
   return component;
 }
 
@@ -116,8 +116,7 @@ bool Object::Send(std::string_view message) {
 
 // --- copies
 
-Object* Object::CopyTree() const {
-  auto* copy = new Object(m_Name);
+Object* Object::CopyTree(Object* copy) const {
   copy->m_Layer = m_Layer;
   copy->m_Tag = m_Tag;
   copy->m_Active = m_Active;
@@ -129,7 +128,7 @@ Object* Object::CopyTree() const {
   for (const Component* component : m_Components) copy->Attach(component->Class())->m_Enabled = component->m_Enabled;
   copy->m_Children.reserve(m_Children.size());
   for (const Object* child : m_Children) {
-    Object* below = child->CopyTree();
+    Object* below = child->CopyTree(new Object(child->m_Name));
     below->m_Parent = copy;
     copy->m_Children.push_back(below);
   }
@@ -150,7 +149,7 @@ void Object::FinishCopy() const {
 
 std::vector<Object*> Object::Copy(const std::vector<Object*>& originals) {
   std::vector<Object*> copies;
-  for (const Object* original : originals) copies.push_back(original->CopyTree());
+  for (const Object* original : originals) copies.push_back(original->CopyTree(new Object(original->m_Name)));
   for (const Object* original : originals) original->CopyFields();
   for (const Object* original : originals) original->FinishCopy();
   return copies;

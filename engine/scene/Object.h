@@ -22,6 +22,10 @@ class Object final : public Tracked {
   /// A copy of a living object with all below it, called like it plus "(Clone)". Only authored fields are copied.
   Object* Clone(Object* parent = nullptr) const;
 
+  /// Switches it off and ends all that it carries, components and children. With a model it then gets copies of that
+  /// one's instead, so that it is as good as new.
+  void Renew(const Object* model);
+
   /// The first active object of this name, or of this path ("NewCamera/Main Camera").
   static Object* Find(std::string_view path);
   static Object* FindByTag(std::string_view tag);
@@ -45,7 +49,8 @@ class Object final : public Tracked {
   void SetActive(bool active);
   /// With its children, it stays when another scene is loaded.
   void KeepAcrossScenes();
-  /// Its hooks run inside the call, then every reference to it and its children reads as none.
+  /// Its hooks run inside the call, then every reference to it and its children reads as none. From the call on it
+  /// takes on nothing new: it isn't switched or moved to another parent, and what is added to it ends at once.
   void Destroy();
   /// The same after some seconds of game time, later than every delayed call that is due by then.
   void DestroyAfter(float seconds);
@@ -176,12 +181,13 @@ class Object final : public Tracked {
   static const ClassInfo& ClassOf(const std::type_info& type);
   Component* Attach(const ClassInfo& type);                                 // without any hook
   static std::vector<Object*> Copy(const std::vector<Object*>& originals);  // asleep, references among them remapped
-  Object* CopyTree() const;
+  Object* CopyTree(Object* copy) const;
   void CopyFields() const;
   void FinishCopy() const;
+  void Enter();
   void Join(Object* parent);
-  void Wake();
-  void Switch(bool on);
+  bool ShouldLive() const { return m_InWorld && m_Active && !m_Destroyed && (!m_Parent || m_Parent->m_Live); }
+  void Refresh();  // brings the hooks here and below in line with the flags
   void Unlink();
   void MovePlace();
   Vector2 AnchorPoint() const;

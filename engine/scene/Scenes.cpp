@@ -34,13 +34,14 @@ void Scenes::Reset() {
 }
 
 void Scenes::Run() {
-  while (!s_Pending.empty()) {
+  // What these scenes ask for themselves waits for the next frame.
+  for (size_t count = s_Pending.size(); count > 0; --count) {
     auto& [load, scene] = s_Pending.front();
     if (!scene) {
       scene = Assets::Load<Template>("Scenes/" + load->name);
       load->progress = 0.9f;
     }
-    if (scene && !load->allowed) return;
+    if (scene && (!load->allowed || Assets::Busy())) return;
     const Pending next = s_Pending.front();
     s_Pending.erase(s_Pending.begin());
     if (next.scene) {

@@ -26,14 +26,14 @@ State s;
 /// Sums of frame times end just beside the whole numbers that the game reckons with.
 constexpr double Tolerance = 1e-5;
 
-void FreeEnded() {
+}
+
+void Tasks::FreeEnded() {
   while (!s.ended.empty()) {
     const auto frame = s.ended.back();
     s.ended.pop_back();
     frame.destroy();
   }
-}
-
 }
 
 void Tasks::SetMain(Component* component) { s.main = component; }
@@ -50,7 +50,7 @@ void Tasks::Reset() {
 
 bool Task::Running() const { return m_State && !m_State->done && !m_State->stopped; }
 void Task::Stop() const {
-  if (m_State) m_State->Stop();
+  if (const auto state = m_State) state->Stop();
 }
 
 void Task::promise_type::Begin(Component* owner) {
@@ -62,7 +62,7 @@ std::shared_ptr<Task::State> Tasks::Begin(Component* owner, std::coroutine_handl
   auto state = std::make_shared<Task::State>();
   state->frame = frame;
   state->owner = owner;
-  if (owner && owner->Self().ActiveInTree()) {
+  if (owner && owner->Self().ActiveInTree() && !owner->Ending()) {
     ++owner->m_Tasks;
     s.tasks.push_back(state);
   } else {
@@ -145,6 +145,7 @@ void Tasks::StopAll(const Component& owner) {
 void Component::StopTasks() { Tasks::StopAll(*this); }
 
 void Component::AddDelayed(float seconds, Handler<> call) {
+  if (Ending()) return;
   s.delayed.push_back({this, call, Time::Now() + seconds - Tolerance, Time::Frame()});
 }
 void Component::RemoveDelayed(const Handler<>& call) {

@@ -62,6 +62,7 @@ class Tasks {
   static void RunFixedStep();             // after each physics step
   static void Resume(const std::shared_ptr<Task::State>& state);
   static void StopAll(const Component& owner);
+  static void FreeEnded();  // those that were stopped while they ran
   static void Reset();
 
   static void RunDelayed();

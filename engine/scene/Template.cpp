@@ -34,6 +34,7 @@ class Template::Builder {
     if (top.name() == std::string_view("object")) {
       Add(top, nullptr);
     } else if (top.name() == std::string_view("scene")) {
+      if (!top.first_child()) m_File.Fail(top, "a scene is made of objects");
       for (const auto node : top.children()) {
         if (node.name() != std::string_view("object")) m_File.Fail(node, "a scene is made of objects");
         Add(node, nullptr);
@@ -98,6 +99,7 @@ class Template::Builder {
     reader("enabled", enabled);
     if (!enabled) component.SetEnabled(false);
     component.Class().read(component, reader);
+    if (const std::string flaw = component.Flaw(); !flaw.empty()) m_File.Fail(node, flaw);
   }
 
   template <class T>
@@ -158,7 +160,7 @@ Object* Template::Instantiate(Object* parent) const { return Root().Clone(parent
 void Template::Enter() const {
   const auto copies = Object::Copy(m_Roots);
   for (Object* copy : copies) copy->Join(nullptr);
-  for (Object* copy : copies) copy->Wake();
+  for (Object* copy : copies) copy->Refresh();
 }
 
 // --- references in files

@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
@@ -51,12 +52,12 @@ void World::Close() {
 }
 
 void World::Clear() {
-  // The kept ones stay in front while the others go.
-  for (size_t i = 0; i < s.roots.size();)
-    if (s.roots[i]->m_Kept)
-      ++i;
-    else
-      s.roots[i]->Destroy();
+  // A hook may make, move and destroy others, so the search begins anew each time.
+  for (;;) {
+    const auto next = std::ranges::find(s.roots, false, &Object::m_Kept);
+    if (next == s.roots.end()) return;
+    (*next)->Destroy();
+  }
 }
 
 const std::vector<Object*>& Object::Roots() { return s.roots; }
@@ -81,7 +82,7 @@ void World::Start() {
       while (place != list.begin() && (!place[-1] || component->ComesBefore(*place[-1]))) --place;
       list.insert(place, component);
     }
-    Guard(component->Name(), [&] { component->OnStart(); });
+    component->Call(&Component::OnStart);
   }
   s.starting.clear();
 }
@@ -123,6 +124,8 @@ void World::CallQuit() {
 }
 
 void World::Remove(Component& component) {
+  if (component.Forgotten()) return;
+  component.Forget();
   if (component.m_Starting)
     std::replace(s.starting.begin(), s.starting.end(), &component, static_cast<Component*>(nullptr));
   if (component.m_Started)
@@ -145,6 +148,7 @@ void World::DestroyDue() {
 }
 
 void World::FreeDestroyed() {
+  Tasks::FreeEnded();  // while their owners are still there
   if (s.freeComponents.empty() && s.freeObjects.empty()) return;
   for (auto& list : s.called) std::erase(list, nullptr);
   // An end may bring about another one.
@@ -171,23 +175,31 @@ void Component::SetEnabled(bool enabled) {
   Refresh();
 }
 
-void Component::Refresh() {
-  const bool live = m_Object->m_Live && !m_Destroyed;
-  if (live && !m_Woken) {
-    m_Woken = true;
-    Guard(Name(), [this] { OnWake(); });
-    if (!m_Object->m_Live || m_Destroyed) return;
+void Component::Call(void (Component::*hook)()) {
+  try {
+    (this->*hook)();
+  } catch (...) {
+    ReportError(Name());
   }
-  const bool on = live && m_Enabled;
+}
+
+bool Component::Ending() const { return m_Destroyed || m_Object->m_Destroyed; }
+
+void Component::Refresh() {
+  const auto live = [this] { return m_Object->m_Live && !Ending(); };
+  if (!live() && m_Tasks > 0) StopTasks();
+  if (live() && !std::exchange(m_Woken, true)) Call(&Component::OnWake);
+  const bool on = live() && m_Enabled;
   if (on == m_On) return;
   m_On = on;
   if (m_Object->m_Rect) ++Object::s_WidgetChanges;
-  if (on) {
-    World::Add(*this);
-    Guard(Name(), [this] { OnEnable(); });
-  } else {
-    Guard(Name(), [this] { OnDisable(); });
-  }
+  if (on) World::Add(*this);
+  Call(on ? &Component::OnEnable : &Component::OnDisable);
+}
+
+void Component::End() {
+  m_Destroyed = true;
+  if (!std::exchange(m_Ended, true) && m_Woken) Call(&Component::OnDestroy);
 }
 
 // --- objects, as far as life and death are concerned
@@ -196,7 +208,7 @@ Object* Object::Create(std::string_view name, Object* parent, bool active) {
   auto* object = new Object(name);
   object->m_Active = active;
   object->Join(parent);
-  object->Wake();
+  object->Refresh();
   return object;
 }
 
@@ -204,18 +216,31 @@ Object* Object::Clone(Object* parent) const {
   Object* copy = Copy({const_cast<Object*>(this)}).front();
   copy->m_Name += "(Clone)";
   copy->Join(parent);
-  copy->Wake();
+  copy->Refresh();
   return copy;
 }
 
+void Object::Renew(const Object* model) {
+  SetActive(false);
+  for (Component* component : std::vector(m_Components)) Destroy(*component);
+  for (Object* child : std::vector(m_Children)) child->Destroy();
+  if (!model || m_Destroyed) return;
+  if (!m_Components.empty()) throw std::logic_error(Path() + " is renewed by its own end");
+  model->CopyTree(this);
+  model->CopyFields();
+  model->FinishCopy();
+  m_Active = false;
+  Enter();
+  MovePlace();
+}
+
+void Object::Enter() {
+  m_InWorld = true;
+  for (Object* child : m_Children) child->Enter();
+}
+
 void Object::Join(Object* parent) {
-  struct Enter {
-    static void Tree(Object& object) {
-      object.m_InWorld = true;
-      for (Object* child : object.m_Children) Tree(*child);
-    }
-  };
-  Enter::Tree(*this);
+  Enter();
   const bool late = parent && parent->m_Destroyed;
   m_Parent = late ? nullptr : parent;
   (m_Parent ? parent->m_Children : s.roots).push_back(this);
@@ -223,37 +248,34 @@ void Object::Join(Object* parent) {
   if (late) Destroy();  // what is made below something destroyed ends with it
 }
 
-void Object::Wake() {
-  if (m_Active && !m_Destroyed && (!m_Parent || m_Parent->m_Live)) Switch(true);
-}
-
 void Object::SetActive(bool active) {
   if (m_Active == active || m_Destroyed) return;
   m_Active = active;
-  if (m_InWorld && (!m_Parent || m_Parent->m_Live)) Switch(active);
+  Refresh();
 }
 
 /// Hooks may switch, destroy and move anything, this object too. So after each call the walk looks again from the
 /// start for what is not yet as it should be, and ends when a call has turned this object back.
-void Object::Switch(bool on) {
+void Object::Refresh() {
+  const bool on = ShouldLive();
   if (m_Live == on) return;
   m_Live = on;
   if (m_Rect) ++s_WidgetChanges;
   for (size_t i = 0; i < m_Components.size();) {
     Component* component = m_Components[i];
-    const bool wasOn = component->m_On, wasWoken = component->m_Woken;
-    if (!on && component->m_Tasks > 0) component->StopTasks();
+    const auto before = std::tuple(component->m_On, component->m_Woken, component->m_Tasks, m_Components.size());
     component->Refresh();
     if (m_Live != on) return;
-    i = wasOn == component->m_On && wasWoken == component->m_Woken ? i + 1 : 0;
+    const auto after = std::tuple(component->m_On, component->m_Woken, component->m_Tasks, m_Components.size());
+    i = before == after && m_Components[i] == component ? i + 1 : 0;
   }
   for (size_t i = 0; i < m_Children.size();) {
     Object* child = m_Children[i];
-    if (!child->m_Active || child->m_Live == on) {
+    if (child->m_Live == child->ShouldLive()) {
       ++i;
       continue;
     }
-    child->Switch(on);
+    child->Refresh();
     if (m_Live != on) return;
     i = 0;
   }
@@ -265,51 +287,42 @@ void Object::KeepAcrossScenes() {
   top->m_Kept = true;
 }
 
+/// All that goes is marked before the first hook runs, so no hook can bring any of it back or add to it. A hook may
+/// destroy something above it, which then comes by the same parts again: each step is taken only once for each.
 void Object::Destroy() {
   if (m_Destroyed) return;
-  struct End {
-    static void Mark(Object& object) {
-      object.m_Destroyed = true;
-      for (Object* child : object.m_Children) Mark(*child);
-    }
-    static void Hooks(Object& object) {
-      for (size_t i = 0; i < object.m_Components.size(); ++i) {
-        Component* component = object.m_Components[i];
-        if (component->m_Destroyed) continue;
-        component->m_Destroyed = true;
-        if (component->m_Woken) Guard(component->Name(), [&] { component->OnDestroy(); });
-      }
-      for (size_t i = 0; i < object.m_Children.size(); ++i) Hooks(*object.m_Children[i]);
-    }
-    static void Free(Object& object) {
-      for (Component* component : object.m_Components) {
-        component->Forget();
-        World::Remove(*component);
-      }
-      for (Object* child : object.m_Children) Free(*child);
-      object.Forget();
-      s.freeObjects.push_back(&object);
-    }
-  };
   if (!m_InWorld) {
     delete this;
     return;
   }
-  Switch(false);
-  End::Mark(*this);
-  End::Hooks(*this);
+  struct Going {
+    std::vector<Object*> objects;
+    std::vector<Component*> components;
+    void Mark(Object& object) {
+      object.m_Destroyed = true;
+      object.m_Live = false;
+      if (object.m_Rect) ++s_WidgetChanges;
+      objects.push_back(&object);
+      components.insert(components.end(), object.m_Components.begin(), object.m_Components.end());
+      for (Object* child : object.m_Children) Mark(*child);
+    }
+  } going;
+  going.Mark(*this);
+  for (Component* component : going.components) component->Refresh();
+  for (Component* component : going.components) component->End();
   Unlink();
-  End::Free(*this);
+  for (Component* component : going.components) World::Remove(*component);
+  for (Object* object : going.objects) {
+    if (!object->Forgotten()) s.freeObjects.push_back(object);
+    object->Forget();
+  }
 }
 
 void Object::Destroy(Component& component) {
-  if (component.m_Destroyed) return;
-  if (component.m_Tasks > 0) component.StopTasks();
-  component.SetEnabled(false);
-  component.m_Destroyed = true;
-  if (component.m_Woken) Guard(component.Name(), [&] { component.OnDestroy(); });
+  if (std::exchange(component.m_Destroyed, true)) return;
+  component.Refresh();
+  component.End();
   std::erase(component.m_Object->m_Components, &component);
-  component.Forget();
   World::Remove(component);
 }
 
@@ -344,6 +357,5 @@ void Object::SetParent(Object* parent, Keep keep) {
       MovePlace();
     }
   }
-  const bool live = m_Active && (!parent || parent->m_Live);
-  if (live != m_Live) Switch(live);
+  Refresh();
 }

@@ -89,6 +89,7 @@ void TreeRun::Stop() {
 /// Carries out what was asked for, unless a hook is running.
 void TreeRun::Settle() {
   if (m_Inside) return;
+  const auto held = shared_from_this();  // a hook may drop this tree
   m_Inside = true;
   while (m_Stopping || m_PauseTold != m_Paused) {
     if (std::exchange(m_Stopping, false)) {

@@ -10,7 +10,7 @@
 ///
 /// Its tasks may ask anything of their own tree. What is asked inside a hook ends the pass through the tree and is
 /// carried out then.
-class TreeRun {
+class TreeRun : public std::enable_shared_from_this<TreeRun> {
  public:
   explicit TreeRun(BehaviorTree* tree);
 

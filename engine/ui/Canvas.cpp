@@ -105,7 +105,7 @@ class Pages : public System {
       const auto widgets = s_Widgets;
       for (size_t j = widgets.size(); j-- > 0;) {
         try {
-          widgets[j]->Arrange();
+          if (widgets[j]->IsOn()) widgets[j]->Arrange();
         } catch (...) {
           ReportError(widgets[j]->Name());
         }

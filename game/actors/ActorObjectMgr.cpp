@@ -24,13 +24,23 @@ Object* ActorObjectMgr::TakeDeleted(int assetID) {
 }
 
 Actor* ActorObjectMgr::CreateByParam(std::shared_ptr<ActorParm> param, const std::type_info& type) {
-  if (Object* again = TakeDeleted(param->AssetID)) return FormateActorGameObject(again, std::move(param), type);
-  if (param->_assetPath.empty())
-    return FormateActorGameObject(Object::Create("", m_TrRoot.Get(), false), std::move(param), type);
-  auto& model = m_ActorCache[param->_assetPath + " - " + param->_assetTempletPath];
-  if (!model)
-    model = ResourceMgr::Instance().Load<Template>(ResourceType::Actor, param->_assetPath, param->_assetTempletPath);
-  return model ? FormateActorGameObject(model->Instantiate(m_TrRoot.Get()), std::move(param), type) : nullptr;
+  const Template* model = nullptr;
+  if (!param->_assetPath.empty()) {
+    auto& cached = m_ActorCache[param->_assetPath + " - " + param->_assetTempletPath];
+    if (!cached)
+      cached = ResourceMgr::Instance().Load<Template>(ResourceType::Actor, param->_assetPath, param->_assetTempletPath);
+    if (!cached) return nullptr;
+    model = cached.get();
+  }
+  Object* again = TakeDeleted(param->AssetID);
+  if (!again) {
+    Object* object = model ? model->Instantiate(m_TrRoot.Get()) : Object::Create("", m_TrRoot.Get(), false);
+    return FormateActorGameObject(object, std::move(param), type);
+  }
+  again->Renew(model ? &model->Root() : nullptr);
+  Actor* actor = FormateActorGameObject(again, std::move(param), type);
+  Guard(again->Name(), [&] { actor->StartNow(); });
+  return actor;
 }
 
 void ActorObjectMgr::CreateByParamAsny(std::shared_ptr<ActorParm> param, const std::type_info& type,
@@ -63,9 +73,19 @@ Actor* ActorObjectMgr::FormateActorGameObject(Object* go, std::shared_ptr<ActorP
 void ActorObjectMgr::Destroy(int64_t key) {
   Actor* actor = Get<Actor>(key);
   if (!actor) return;
-  ToolBox::SetActiveSafe(&actor->Self(), false);
   m_ObjDic.Remove(key);
+  // What sticks in it ends with it.
+  for (const Actor* carried : actor->Self().GetAllBelow<Actor>(Object::Inactive::Included))
+    if (carried != actor && IsRegistered(*carried)) Destroy(carried->ActorParm().ID);
+  ToolBox::SetActiveSafe(&actor->Self(), false);
+  actor->Self().SetParent(m_TrRoot.Get(), Object::Keep::World);
   m_DicDeletes[actor->ActorParm().AssetID].push_back(actor);
+}
+
+bool ActorObjectMgr::IsRegistered(const Actor& actor) const {
+  const auto* parm = actor.ParmAs<ActorParm>();
+  const auto* found = parm ? m_ObjDic.Find(parm->ID) : nullptr;
+  return found && *found == &actor;
 }
 
 void ActorObjectMgr::ClearnUPExcept() {

@@ -7,8 +7,10 @@
 
 class Template;
 
-/// Makes and keeps every actor, by ids that the creators choose. One that ends is put away and used again for the next
-/// of the same asset.
+/// Makes and keeps every actor, by ids that the creators choose. One that ends is put away, and its object is used
+/// again for the next of the same asset. That is all which two lives share: the actor, its other components and its
+/// children are made anew from the template, so references to the former life read as none from then on. A new actor
+/// initialises at its start, one from the pool inside the call that creates it.
 class ActorObjectMgr : public BaseObjectManager<ActorObjectMgr, Actor, std::shared_ptr<ActorParm>> {
  public:
   static int64_t BuildID(int64_t assetID, int index) { return assetID * 100 + index; }
@@ -35,6 +37,7 @@ class ActorObjectMgr : public BaseObjectManager<ActorObjectMgr, Actor, std::shar
                          AynCreateCallBack callBack) override;
 
  private:
+  bool IsRegistered(const Actor& actor) const;
   Object* TakeDeleted(int assetID);
   Actor* FormateActorGameObject(Object* go, std::shared_ptr<ActorParm> param, const std::type_info& type);
 

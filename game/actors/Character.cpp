@@ -21,10 +21,13 @@
 
 namespace {
 
-constexpr float ShakeStep = 0.02f;       // seconds that a frame of shaking stands for
+constexpr float ShakeStep = 0.02f;  // seconds that a frame of shaking stands for
+constexpr float LongestSwing = 3600;
 constexpr float PushTime = 0.03f;        // of one push aside
 constexpr float PushHeight = 1;          // whoever stands higher or lower isn't pushed
 constexpr float LadderDistance = 0.15f;  // from the climber's middle
+
+int ShakeFrames(float time) { return time > 0 ? int(std::min(time, LongestSwing) / ShakeStep) : 0; }
 
 float Sign(bool right) { return right ? 1.0f : -1.0f; }
 
@@ -37,11 +40,12 @@ void Character::Init() {
   Actor::Init();
   if (auto* skeleton = Animation()->Skeleton()) skeleton->m_Order = 1;
   _behaviorData = {};
-  // whatever an earlier life was in the middle of
+  // the heroine alone begins again as who she was, in the middle of whatever
   m_CurTouchType = TouchType::Walk;
   CanBeGrap = isArmor = m_bSuperArmor = isDefence = IsInChaos = false;
   if (!m_NoChangeObj) m_NoChangeObj = Object::Create("noChangeFace", &Self());
-  m_NoChangeObj->SetScale({1, 1, 1});
+  m_FaceRight = _behaviorData.FaceRight = LocalScale().x >= 0;
+  m_NoChangeObj->SetScale({Sign(m_FaceRight), 1, 1});
   InitActionStateSystem();
   InitProperty();
   InitTag();
@@ -57,6 +61,8 @@ void Character::Init() {
   CharShader = Self().GetOrAdd<CharacterShader>();
   m_Head = Self().TryChild("Head");
 }
+
+void Character::NotReady() const { throw std::runtime_error(Self().Name() + " has not started yet"); }
 
 void Character::InitPhysics() {
   m_ActionPhysicsEx->WhatIsGround = Layers::Mask({"Floor", "Step", "Default"});
@@ -84,7 +90,10 @@ void Character::AnimationMsg(const SpineEvent& event) {
 }
 
 void Character::InitTag() {
-  if (auto* tags = Self().TryGet<ObjStateTags>()) tags->AddTag(EObjStateTag::Alive);
+  if (auto* tags = Self().TryGet<ObjStateTags>()) {
+    tags->AddTag(EObjStateTag::Alive);
+    tags->RemoveTag(EObjStateTag::Dead);
+  }
   DeadEnter.Add(this, &Character::DelegateDeadTag);
 }
 
@@ -93,6 +102,11 @@ void Character::DelegateDeadTag(int64_t) {
   if (!tags) return;
   tags->AddTag(EObjStateTag::Dead);
   tags->RemoveTag(EObjStateTag::Alive);
+}
+
+Actor* Character::InReach(EInteractState kind) const {
+  const auto found = _interactStateDic.find(kind);
+  return found == _interactStateDic.end() ? nullptr : found->second.Get();
 }
 
 // --- names of clips
@@ -119,7 +133,7 @@ void Character::SetActorFace(bool val) {
 bool Character::Run(bool isRight) { return isRight != IsInChaos; }
 
 void Character::Climbing(bool) {
-  const auto* ladder = dynamic_cast<InteractiveItem*>(_interactStateDic[EInteractState::InLadder].Get());
+  const auto* ladder = dynamic_cast<InteractiveItem*>(InReach(EInteractState::InLadder));
   const auto* data = ladder ? ladder->ParmAs<InteractCreateData>() : nullptr;
   if (!data) return;
   if (data->ClimbDir != EClimbDir::Normal) SetActorFace(data->ClimbDir == EClimbDir::Left);
@@ -143,7 +157,7 @@ void Character::ShakeAni(float amplitude, float time, int times) {
   const auto* skeleton = Animation()->Skeleton();
   if (!skeleton) return;
   if (m_Shake.swings <= 0) m_Shake.x = skeleton->Self().LocalPosition().x;
-  m_Shake = {amplitude, time, times, int(time / ShakeStep), m_Shake.x};
+  m_Shake = {amplitude, time, times, ShakeFrames(time), m_Shake.x};
 }
 
 /// Half swings to the left and to the right in turn, each as long as the time says.
@@ -154,7 +168,7 @@ void Character::TickShake() {
   Vector3 place = skeleton->Self().LocalPosition();
   if (m_Shake.frames > 0) place.x += ShakeStep * 2 * m_Shake.amplitude / m_Shake.time * Sign(m_Shake.swings % 2 == 0);
   if (--m_Shake.frames <= 0) {
-    m_Shake.frames = int(m_Shake.time / ShakeStep);
+    m_Shake.frames = ShakeFrames(m_Shake.time);
     if (--m_Shake.swings <= 0) place.x = m_Shake.x;
   }
   skeleton->Self().SetLocalPosition(place);
@@ -169,7 +183,9 @@ void Character::PushOther() {
   const float middle = Postion().x + parm._pushCenterOffset.x * side;
   for (Collider* hit : Physics::Box(center, {parm._pushLength, parm._pushOffset.y})) {
     auto* other = hit->Self().TryGet<Character>();
-    if (!other || other == this || !other->CanBePush || other->CurActionState() == EActionState::dead) continue;
+    if (!other || !other->IsReady() || other == this || !other->CanBePush ||
+        other->CurActionState() == EActionState::dead)
+      continue;
     if (dynamic_cast<Monster*>(this) && dynamic_cast<Monster*>(other)) continue;
     if (std::abs(Postion().y - other->Postion().y) > PushHeight) continue;
     const float otherMiddle = other->Postion().x + other->ActorParm()._pushCenterOffset.x * Sign(other->FaceRight());

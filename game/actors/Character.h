@@ -169,19 +169,24 @@ class Character : public Actor {
   void Block();
 
   // --- its parts
-  ActionStateFSMSystem& ActionStateSystem() const { return *_actionStateSystem; }
-  EActionState CurActionState() const { return _actionStateSystem->CurState()->StateID(); }
+  // They are there once it IsReady(); to ask for states, properties or motion before that ends the call with an error.
+  ActionStateFSMSystem& ActionStateSystem() const { return *Need(_actionStateSystem.get()); }
+  EActionState CurActionState() const { return ActionStateSystem().CurState()->StateID(); }
   template <class T>
   T& State(EActionState id) const {
-    return *_actionStateSystem->GetState<T>(id);
+    return *ActionStateSystem().GetState<T>(id);
   }
-  CharacterProperty* Property() const { return _characterProperty.get(); }
+  bool HasProperty() const { return _characterProperty != nullptr; }
+  CharacterProperty* Property() const { return Need(_characterProperty.get()); }
   BuffSystem* Buff() const { return _buffSystem.get(); }
   AIController* AI() const { return _AIController.get(); }
-  ActionPhysics2DEX* ActionPhysicsEx() const { return m_ActionPhysicsEx.Get(); }
+  ActionPhysics2DEX* ActionPhysicsEx() const { return Need(m_ActionPhysicsEx.Get()); }
   /// A child that is never mirrored.
   Object* NoChangeFaceTran() const { return m_NoChangeObj.Get(); }
   Object* Head() const { return m_Head.Get(); }
+
+  /// What it has in reach of this kind, or none.
+  Actor* InReach(EInteractState kind) const;
 
   bool FaceRight() const { return m_FaceRight; }
   /// True when it had to turn.
@@ -234,6 +239,12 @@ class Character : public Actor {
   Ref<ActionPhysics2DEX> m_ActionPhysicsEx;
 
  private:
+  template <class T>
+  T* Need(T* part) const {
+    if (!part) NotReady();
+    return part;
+  }
+  [[noreturn]] void NotReady() const;
   void TickShake();
   void PushOther();
 

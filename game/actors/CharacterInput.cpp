@@ -12,9 +12,8 @@ namespace {
 
 constexpr float SwingHeight = 0.5f;  // a swing point must be this much above the hand that reaches for it
 
-InteractiveItem* InReach(const Character& character, EInteractState kind) {
-  const auto found = character._interactStateDic.find(kind);
-  return found == character._interactStateDic.end() ? nullptr : dynamic_cast<InteractiveItem*>(found->second.Get());
+InteractiveItem* ItemInReach(const Character& character, EInteractState kind) {
+  return dynamic_cast<InteractiveItem*>(character.InReach(kind));
 }
 
 void KeepDragging(Character& character, InteractiveItem& box, bool right) {
@@ -23,7 +22,7 @@ void KeepDragging(Character& character, InteractiveItem& box, bool right) {
 }
 
 void ReleaseDirection(Character& character, bool right) {
-  if (auto* box = InReach(character, EInteractState::InBox)) box->DragStop();
+  if (auto* box = ItemInReach(character, EInteractState::InBox)) box->DragStop();
   switch (character.CurActionState()) {
     case EActionState::drag:
       return character.DragStop();
@@ -37,13 +36,13 @@ void ReleaseDirection(Character& character, bool right) {
 }
 
 void Character::LeftKeeping() {
-  auto* box = InReach(*this, EInteractState::InBox);
+  auto* box = ItemInReach(*this, EInteractState::InBox);
   if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, false);
   Run(false);
 }
 
 void Character::RightKeeping() {
-  auto* box = InReach(*this, EInteractState::InBox);
+  auto* box = ItemInReach(*this, EInteractState::InBox);
   if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, true);
   if (CurActionState() == EActionState::swing) return SwingDir(true);
   Run(true);
@@ -53,22 +52,22 @@ void Character::LeftOver() { ReleaseDirection(*this, false); }
 void Character::RightOver() { ReleaseDirection(*this, true); }
 
 void Character::UpKeeping() {
-  if (!IdeaOpen && InReach(*this, EInteractState::InLadder)) Climbing(true);
+  if (!IdeaOpen && ItemInReach(*this, EInteractState::InLadder)) Climbing(true);
 }
 void Character::UpOver() {
-  if (!IdeaOpen && InReach(*this, EInteractState::InLadder)) ClimbingStop();
+  if (!IdeaOpen && ItemInReach(*this, EInteractState::InLadder)) ClimbingStop();
 }
 
 void Character::DownKeeping() {
   if (IdeaOpen) return;
-  if (InReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
+  if (ItemInReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
     Climbing(false);
   else
     Sit(true);
 }
 void Character::DownOver() {
   if (IdeaOpen) return;
-  if (InReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
+  if (ItemInReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
     ClimbingStop();
   else
     Sit(false);
@@ -79,39 +78,40 @@ void Character::InteractionOperate() {
   for (const auto& trigger : triggers)
     if (auto* item = dynamic_cast<InteractiveItem*>(trigger.Get())) item->OnKeyEvent();
 
-  if (auto* package = InReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
+  if (auto* package = ItemInReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
 
-  auto* wall = InReach(*this, EInteractState::InClimbWall);
+  auto* wall = ItemInReach(*this, EInteractState::InClimbWall);
   if (wall && WeaponMgr::Instance().CurWeapon() == WeaponType::DualBlade) {
     State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
     return ClimbingWall();
   }
 
   const bool grounded = m_ActionPhysicsEx->_IsGrounded;
-  if (auto* point = InReach(*this, EInteractState::InSwing); point && !grounded) {
+  if (auto* point = ItemInReach(*this, EInteractState::InSwing); point && !grounded) {
     if (point->Postion().y > Postion().y + SwingHeight) Swing();
     return;
   }
-  if (auto* stick = dynamic_cast<BFZStickStageOne*>(InReach(*this, EInteractState::InStick)); stick && grounded) {
+  if (auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick)); stick && grounded) {
     stick->ShowHoldAni();
     PlayerInteract(EStickInteract::chaizhuzi);
   }
 }
 
 void Character::InteractionKeeping() {
-  if (auto* box = InReach(*this, EInteractState::InBox); box && m_ActionPhysicsEx->_IsGrounded) {
+  if (auto* box = ItemInReach(*this, EInteractState::InBox); box && m_ActionPhysicsEx->_IsGrounded) {
     MyPlayer::Instance()->SetActorFace(Postion().x < box->Postion().x);
     return Drag();
   }
-  if (auto* echo = InReach(*this, EInteractState::InEcho)) echo->OnKeyEvent();
+  if (auto* echo = ItemInReach(*this, EInteractState::InEcho)) echo->OnKeyEvent();
 }
 
 void Character::InteractionOperateOver() {
   if (CurActionState() == EActionState::drag) {
-    if (auto* box = InReach(*this, EInteractState::InBox)) box->DragStop();
+    if (auto* box = ItemInReach(*this, EInteractState::InBox)) box->DragStop();
     _actionStateSystem->ChangeState(EActionState::stand);
   } else if (CurActionState() == EActionState::playerInteract) {
-    if (auto* stick = dynamic_cast<BFZStickStageOne*>(InReach(*this, EInteractState::InStick))) stick->StopHoldAni();
+    if (auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick)))
+      stick->StopHoldAni();
     State<ActionStatePlayerInteract>(EActionState::playerInteract).ChangeState(ActionStatePlayerInteract::EState::end);
   }
 }

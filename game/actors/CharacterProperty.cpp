@@ -115,7 +115,11 @@ void CharacterProperty::onUpdate() {
 
 float CharacterProperty::getCurHPPercent() const { return getMaxHP() != 0 ? m_curHP / getMaxHP() : 0; }
 
-void CharacterProperty::setCurHP(float v) { m_curHP = ToolMath::clamp(v, 0.0f, getMaxHP()); }
+void CharacterProperty::setCurHP(float v) {
+  const float hp = ToolMath::clamp(v, 0.0f, getMaxHP());
+  if (hp <= 0 && m_curHP > 0) reduceCurHP(m_curHP);
+  m_curHP = hp;
+}
 void CharacterProperty::setCurHPPercent(float v) { setCurHP(getMaxHP() * v); }
 void CharacterProperty::setLoadHP(float v) { m_curHP = std::max(v, 0.0f); }
 
@@ -139,10 +143,10 @@ bool CharacterProperty::reduceCurHP(float v) {
   m_curHP = 0;
   // who is in the air dies as it lands
   const bool heroine = MyPlayer::IsMySelf(Owner->ActorParm().ID);
-  if (!Owner->ActionPhysicsEx()->_IsGrounded && !heroine && Owner->ActorParm().AssetID != DiesInTheAir)
-    Owner->m_CurTouchType = Character::TouchType::Dead;
-  else
-    Owner->ActionStateSystem().ChangeState(EActionState::dead);
+  const bool falls = !Owner->ActionPhysicsEx()->_IsGrounded && !heroine && Owner->ActorParm().AssetID != DiesInTheAir;
+  if (falls) Owner->m_CurTouchType = Character::TouchType::Dead;
+  using Death = ActionStateFSMSystem::Death;
+  Owner->ActionStateSystem().Die(falls ? Death::AfterItsFall : Death::AtOnce);
   return false;
 }
 

@@ -301,7 +301,7 @@ void Player::RecoverGravity() {
 
 void Player::Swing() {
   if (!_actionStateSystem->ChangeState(EActionState::swing)) return;
-  if (const Actor* point = _interactStateDic[EInteractState::InSwing].Get())
+  if (const Actor* point = InReach(EInteractState::InSwing))
     m_ActionPhysicsEx->MovePosition({point->Postion().x, point->Postion().y - HangingLength});
 }
 
@@ -315,8 +315,7 @@ void Player::SwingExit() {
 
 void Player::PlayerInteract(EStickInteract state) {
   if (!_actionStateSystem->ChangeState(EActionState::playerInteract)) return;
-  if (const Actor* stick = _interactStateDic[EInteractState::InStick].Get())
-    SetActorFace(stick->Postion().x > Postion().x);
+  if (const Actor* stick = InReach(EInteractState::InStick)) SetActorFace(stick->Postion().x > Postion().x);
   State<ActionStatePlayerInteract>(EActionState::playerInteract).playAni(state);
 }
 

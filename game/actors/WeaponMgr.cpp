@@ -30,8 +30,8 @@ void WeaponMgr::ChangeWeapon(WeaponType wp) {
 
 void WeaponMgr::ChangeWeaponPropertyBuff(WeaponType wp) {
   MyPlayer* heroine = MyPlayer::Instance();
-  CharacterProperty* property = heroine ? heroine->Property() : nullptr;
-  if (!property) return;
+  if (!heroine || !heroine->HasProperty()) return;
+  CharacterProperty* property = heroine->Property();
   const float part = property->getCurHPPercent();
   AddModifiers(wp);
   property->setCurHP(part * property->getMaxHP());

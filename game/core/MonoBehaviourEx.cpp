@@ -9,6 +9,7 @@ bool MonoBehaviourEx::Active() const { return Self().Active(); }
 void MonoBehaviourEx::OnWake() { DoAwake(); }
 
 void MonoBehaviourEx::OnStart() {
+  if (std::exchange(m_HasStarted, true)) return;
   DoStart();
   m_IsInit = CheckIsInit();
   if (m_IsInit) DoEnable();

@@ -15,6 +15,11 @@ class MonoBehaviourEx : public Component {
   virtual void DoDisable() {}
   virtual void DoEnable() {}
 
+  /// It has started, and said that it is ready.
+  bool IsReady() const { return m_IsInit; }
+  /// Starts it inside this call instead of in the next start pass.
+  void StartNow() { OnStart(); }
+
   /// The object's own flag.
   bool Active() const;
 
@@ -36,6 +41,7 @@ class MonoBehaviourEx : public Component {
   }
 
  private:
+  bool m_HasStarted = false;
   bool m_IsInit = false;
 };
 

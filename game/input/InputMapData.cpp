@@ -114,10 +114,11 @@ void InputMapData::ResetGamePadKey() { Reset(m_GamePad, &SKeyUIStr::gamePad); }
 
 template <class K>
 void InputMapData::Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& list, std::string SKeyUIStr::*name) {
-  for (const auto& [action, key] : list) {
-    SKeyUIStr* names = m_MapKeyUIStr.Find(action);
+  for (const auto& [function, key] : list) {
+    EEventFunctionType action{};
+    SKeyUIStr* names = FromText(function, action) ? m_MapKeyUIStr.Find(action) : nullptr;
     if (!names) {
-      Log::Warning("the settings bind {}, which no key can do", ToText(action));
+      Log::Warning("the settings bind {}, which no key can do", function);
       continue;
     }
     bindings.single[action] = ToolBox::GetEnumByValue<K>(key);

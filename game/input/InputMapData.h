@@ -95,7 +95,7 @@ class InputMapData : public BaseData {
 
   /// A key as the settings keep it.
   struct SaveKeyData {
-    EEventFunctionType FunctionType = EEventFunctionType::Attack;
+    std::string FunctionType;  // by name, so that one which is unknown costs nothing but itself
     std::string Key;
     void Fields(auto& f) {
       f("FunctionType", FunctionType);
@@ -144,7 +144,7 @@ class InputMapData : public BaseData {
   template <class K>
   static std::vector<SaveKeyData> List(const Bindings<K>& bindings) {
     std::vector<SaveKeyData> list;
-    for (const auto& [action, key] : bindings.single) list.push_back({action, ToText(key)});
+    for (const auto& [action, key] : bindings.single) list.push_back({ToText(action), ToText(key)});
     return list;
   }
   template <class K>

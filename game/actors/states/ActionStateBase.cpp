@@ -15,7 +15,7 @@ void ActionStateBase::AnimationMsg(const SpineEvent& event) {
   }
   const size_t open = text.find('('), close = text.find(')', open);
   const auto parts =
-      open == text.npos ? std::vector<std::string_view>() : Split(text.substr(open + 1, close - open - 1), ',');
+      close == text.npos ? std::vector<std::string_view>() : Split(text.substr(open + 1, close - open - 1), ',');
   if (parts.size() < 2) return Log::Error("a message needs a caller and a name: {}", text);
   std::string point(parts[1]);
   std::erase(point, '\'');

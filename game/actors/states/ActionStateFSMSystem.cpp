@@ -1,5 +1,8 @@
 #include "game/actors/states/ActionStateFSMSystem.h"
 
+#include "engine/scene/Time.h"
+#include "game/actors/Character.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStateChangeWeapon.h"
 #include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/actions/ActionStatePlayAni.h"
@@ -29,6 +32,18 @@
 #include "game/actors/states/moving/ActionStatePlayerMove.h"
 #include "game/actors/states/moving/ActionStateStand.h"
 
+namespace {
+
+constexpr float LongestDying = 4;  // seconds; some never land, or are never let go
+
+/// What happens to a fighter, rather than what it does.
+bool IsSuffered(EActionState id) {
+  using enum EActionState;
+  return id == hurt || id == fall || id == beGraped || id == beTow;
+}
+
+}
+
 void ActionStateFSMSystem::InitStateMap() {
   auto add = [this]<class... T>() { (RegState(std::make_shared<T>(*this)), ...); };
   add.operator()<ActionStateStand, ActionStateMove, ActionStateAttack, ActionStateHurt, ActionStateDie, ActionStateJump,
@@ -40,12 +55,51 @@ void ActionStateFSMSystem::InitStateMap() {
 }
 
 bool ActionStateFSMSystem::ChangeState(EActionState id) {
-  const bool granted = BaseFSMSystem::ChangeState(id);
-  if (id == EActionState::dead) m_OwesDeath = !granted && CurState()->StateID() != EActionState::dead;
-  return granted;
+  if (CurState() && CurState()->StateID() == EActionState::dead) return false;
+  if (id == EActionState::dead) {
+    m_Death = Death::AtOnce;
+    return SettleDeath();
+  }
+  if (!m_Death || IsSuffered(id)) return BaseFSMSystem::ChangeState(id);
+  SettleDeath();
+  return false;
 }
 
 void ActionStateFSMSystem::Update() {
-  if (CurState() && CurState()->ISFinished()) ChangeState(m_OwesDeath ? EActionState::dead : EActionState::stand);
+  if (m_Death) {
+    m_Waited += Time::Delta();
+    SettleDeath();
+  } else if (CurState() && CurState()->ISFinished()) {
+    ChangeState(EActionState::stand);
+  }
   BaseFSMSystem::Update();
+}
+
+// --- the one place where a death is decided
+
+void ActionStateFSMSystem::Die(Death how) {
+  if (!m_Death) m_Death = how;
+  SettleDeath();
+}
+
+bool ActionStateFSMSystem::DeathWaits() const {
+  if (m_Waited > LongestDying) return false;
+  const EActionState state = CurState()->StateID();
+  const bool busy = !CurState()->ISFinished();
+  if (busy && (state == EActionState::beGraped || state == EActionState::beTow)) return true;
+  if (m_Death == Death::AtOnce) return false;
+  return (busy && state == EActionState::hurt) || !static_cast<Character&>(*Owner()).ActionPhysicsEx()->_IsGrounded;
+}
+
+bool ActionStateFSMSystem::SettleDeath() {
+  if (CurState()->StateID() == EActionState::dead || DeathWaits()) return false;
+  CurState()->SetFinished(true);  // no state can refuse it
+  return BaseFSMSystem::ChangeState(EActionState::dead);
+}
+
+void ActionStateFSMSystem::Revive() {
+  m_Death.reset();
+  m_Waited = 0;
+  CurState()->SetFinished(true);
+  BaseFSMSystem::ChangeState(EActionState::stand);
 }

@@ -86,7 +86,7 @@ void FaceToCenter(Character& who, const ScriptParams& param) { who.SetActorFace(
 bool SetFaceRight(const ScriptCaller&, const ScriptParams& param) {
   Character* who = param.Fighter(0);
   if (who) who->SetActorFace(param.Bool(1));
-  return who && who != MyPlayer::Instance();
+  return who && param.Text(0) != "MC";
 }
 
 bool MoveHead(const ScriptCaller&, const ScriptParams& param) {
@@ -100,7 +100,7 @@ bool MoveHead(const ScriptCaller&, const ScriptParams& param) {
 
 // --- what it is to others
 
-void Invincible(Actor& who, const ScriptParams& param) {
+void Invincible(Character& who, const ScriptParams& param) {
   if (param.Bool(1))
     who.EnterInvincible();
   else
@@ -157,7 +157,7 @@ const bool registered = ScriptMgr::Register({{"move", By<Character, ActorMove>},
                                              {"faceToCenter", By<Character, FaceToCenter>},
                                              {"setFaceRight", SetFaceRight},
                                              {"moveHead", MoveHead},
-                                             {"invincible", By<Actor, Invincible>},
+                                             {"invincible", By<Character, Invincible>},
                                              {"setSuperArmor", By<Character, SuperArmor>},
                                              {"changeMCState", ChangeMCState},
                                              {"playStepParticle", By<Character, PlayStepParticle>},

@@ -67,13 +67,16 @@ void GameSaveMgr::Register() {
 
 // --- saving
 
-void GameSaveMgr::SaveAll() {
+bool GameSaveMgr::SaveAll() {
+  const auto listed = m_SaveInfo[size_t(m_CurPos)];
   KeepSaveFileTag = 1;
   InitSaveInfo();
   m_SaveText = "<Config>";
   for (const auto& [module, save] : m_SaveFuncDic) Guard("Save process is Breaken : " + Name(module), save);
-  Files::Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
+  const bool written = Files::Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
+  if (!written) m_SaveInfo[size_t(m_CurPos)] = listed;
   SystermMgr::Instance().Save();
+  return written;
 }
 
 void GameSaveMgr::Write(pugi::xml_node element, EModule module) {

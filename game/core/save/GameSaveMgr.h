@@ -84,8 +84,9 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   bool Init() override;
 
   // --- for the player
-  /// Writes the slot that is being played, and the settings.
-  void SaveAll();
+  /// Writes the slot that is being played, and the settings. False when the slot could not be written; then it is
+  /// listed as it was.
+  bool SaveAll();
   /// Brings back everything but the place: the caller then loads the level.
   void LoadAll(int pos);
   /// A new game. The slot's file stays as it is until the first save.

@@ -19,6 +19,7 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 // What steers the scripts themselves, and the game around them.
 
@@ -286,8 +287,12 @@ bool Skip(const ScriptCaller&, const ScriptParams& param) {
 }
 
 bool AutoSave(const ScriptCaller&, const ScriptParams&) {
-  if (MainPage* page = HUD()) page->SaveEffectBegin();
-  GameSaveMgr::Instance().SaveAll();
+  constexpr float TipTime = 4;
+  if (GameSaveMgr::Instance().SaveAll()) {
+    if (MainPage* page = HUD()) page->SaveEffectBegin();
+  } else if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true)) {
+    tip->InitDetial(EShowTipsType::UITips, "Save_Failed", TipTime, false);
+  }
   return false;
 }
 bool FinishGame(const ScriptCaller&, const ScriptParams& param) {

@@ -9,6 +9,9 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
+/// Lines that start lines, deeper than this, are a script that starts itself.
+static constexpr int DeepestLine = 32;
+
 bool ScriptMgr::Init() {
   using Function = InputMapData::EEventFunctionType;
   m_InputListener = CheckKeyboardInput::Instance().AddInputListener(nullptr);
@@ -57,9 +60,14 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
     return true;
   }
   const auto& [name, run] = *command;
+  if (m_Depth == DeepestLine && !std::exchange(m_TooDeep, true)) Log::Error("{} starts itself without end", script);
+  if (m_TooDeep) return false;
   bool done = true;
-  if (run && Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); }))
-    return done;
+  ++m_Depth;
+  const bool ran =
+      run && Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
+  if (--m_Depth == 0) m_TooDeep = false;
+  if (ran) return done;
   // A list would wait for ever for the page that this line was to open.
   if (auto* list = caller.As<ScriptList>()) list->DialogItemEnd();
   if (!run) ::NotBuilt("the script command " + name);

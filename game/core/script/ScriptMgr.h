@@ -97,6 +97,8 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   std::map<int, std::shared_ptr<ScriptList>> m_ScriptListDic;
   Lists m_MissionScriptList;
   Lists m_TickScriptList;  // what is to be stepped in this frame
+  int m_Depth = 0;         // lines that are running, one inside the other
+  bool m_TooDeep = false;  // until all of them have returned
   bool m_IsPause = false;
   bool m_LockMC = false;
   std::shared_ptr<InputListener> m_InputListener;

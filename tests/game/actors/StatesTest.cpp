@@ -6,6 +6,7 @@
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
+#include "game/actors/ObjStateTags.h"
 #include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
@@ -16,10 +17,12 @@
 #include "game/actors/states/climbing/ActionStateClimbing.h"
 #include "game/actors/states/guard/ActionStateDefence.h"
 #include "game/actors/states/guard/ActionStateMonsterDefence.h"
+#include "game/actors/states/hit/ActionStateDie.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/actors/states/hit/ActionStateStun.h"
 #include "game/actors/states/hit/ActionStateTow.h"
 #include "game/core/data/BaseDataMananger.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/Monster.h"
 #include "tests/support/TestGame.h"
 
@@ -192,108 +195,213 @@ void Tow(Character& fighter) {
 
 }
 
+constexpr Way HerWays[] = {
+    {playerMove, [](Character& she) { she.Run(true); }, "idle2run run stop idle",
+     [](Character& she) { she.MoveOver(); }},
+    {playerJump, [](Character& she) { she.Jump(); }, "jumpre jumping jumploop jumped idle"},
+    {PlayerRoll, [](Character& she) { she.Roll(); }, "W1_roll_1 W1_roll_3 W1_roll_4 idle"},
+    {playerAttack, [](Character& she) { she.PlayerAttack(AttackType::J, Trigger::down); }, "W1_atkA idle"},
+    {playerBlock, [](Character& she) { she.Block(); }, "mcBlock_1 idle"},
+    {changing_weapon, [](Character& she) { she.ChangeWeapon(true); }, "idle"},
+    {healUp, [](Character& she) { To(she, healUp); }, "idle"},  // there is no potion
+    {playerInteract, [](Character& she) { she.PlayerInteract(EStickInteract::chaizhuzi); },
+     "chaizhuzi_1 chaizhuzi_2 idle"},
+    {drag,
+     [](Character& she) {
+       she.Drag();
+       she.DragingDir(true);
+     },
+     "push idle", [](Character& she) { she.InteractionOperateOver(); }},
+    {climbing,
+     [](Character& she) {
+       she.Climbing(true);
+       she.Climbing(true);
+     },
+     "ladderUp_1 ladderUp_2 ladderUp_1 ladderUp_2 jumpre jumping jumploop jumped idle",
+     [](Character& she) { she.Jump(); }},
+    {climbingWall, [](Character& she) { she.ClimbingWall(); }, "W1_climb jumpre jumping jumploop jumped idle",
+     [](Character& she) { she.Jump(); }},
+    {swing, [](Character& she) { she.Swing(); }, "jumped jumploop idle jumped idle",
+     [](Character& she) { she.SwingExit(); }, true},
+    {grap,
+     [](Character& she) {
+       Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
+       KnockDown(monster);
+       she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
+       she.Grap();
+     },
+     "W1_grab W1_grabIdle W1_grabThrough idle", [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},
+    {hurt, Flinch, "hurt_1 idle"},
+    {hurt, Launch, "fluFalling_1 hitGroundF_1 standUp idle"},
+    {hurt, KnockDown, "hitGroundH_1 standUp idle"},
+    {stun, Stun, "stun stuned idle"},
+    {beTow, Tow, "attraction idle"},
+};
+
+constexpr Way MonsterWays[] = {
+    {move, [](Character& it) { To(it, move); }, "W1_run W1_idle_1", [](Character& it) { To(it, stand); }},
+    {jump, JumpUp, "W1_jump_1 W1_jump_2 W1_jump_3 W1_idle_1"},
+    {fall, [](Character& it) { To(it, fall); }, "W1_jump_2 W1_jump_3 W1_idle_1", nullptr, true},
+    {attack, [](Character& it) { To(it, attack); }, "W1_attack_1_1 W1_idle_1"},
+    {attackSky, [](Character& it) { To(it, attackSky); }, "W1_roar_1 W1_jump_2 W1_jump_3 W1_idle_1", nullptr, true},
+    {roll,
+     [](Character& it) {
+       To(it, roll);
+       it.State<ActionStateRoll>(roll).SetTime(0.5f, false);
+     },
+     "W1_roll_1 W1_roll_2 W1_roll_3 W1_idle_1"},
+    {playAni,
+     [](Character& it) {
+       To(it, playAni);
+       it.State<ActionStatePlayAni>(playAni).playAni(ActionStatePlayAni::EPlayAniState::sneer);
+     },
+     "W1_sneer_1 W1_idle_1"},
+    {defence, [](Character& it) { To(it, defence); }, "W1_inDef W1_Defing W1_outDef W1_idle_1",
+     [](Character& it) { it.State<ActionStateDefence>(defence).ParryOver(); }},
+    {monsterDefence,
+     [](Character& it) {
+       To(it, monsterDefence);
+       it.State<ActionStateMonsterDefence>(monsterDefence).SetDefTime(0.5f);
+     },
+     "W1_inDef W1_Defing W1_outDef W1_idle_1"},
+    {climbing,
+     [](Character& it) {
+       To(it, climbing);
+       it.State<ActionStateClimbing>(climbing).Climbing(true);
+     },
+     "W1_ladderUp_1 W1_ladderUp_2 W1_ladderUp_1 W1_ladderDown_1 W1_ladderDown_2 W1_ladderDown_1 W1_ladderDown_2 "
+     "W1_jump_3 W1_idle_1",
+     [](Character& it) { it.State<ActionStateClimbing>(climbing).Climbing(false); }},
+    {beGraped,
+     [](Character& it) {
+       KnockDown(it);
+       MyPlayer::Instance()->SetPostion(it.Postion() - Vector3(1.5f, 0, 0));
+       MyPlayer::Instance()->Grap();
+     },
+     "W1_beGrab W1_beGrabIdle W1_beGrabThrough_1 W1_beGrabThrough_2 W1_beGrabThrough_3 W1_idle_1",
+     [](Character&) { MyPlayer::Instance()->PlayerAttack(AttackType::K, Trigger::down); }},
+    {hurt, Flinch, "W1_hurt_1 W1_idle_1"},
+    {hurt, Launch, "W1_fluFalling_1 W1_hitGroundF_1 W1_standUp W1_idle_1"},
+    {hurt, KnockDown, "W1_hitGroundH_1 W1_standUp W1_idle_1"},
+    {stun, Stun, "W1_stun W1_stuned W1_idle_1"},
+    {beTow, Tow, "attraction W1_idle_1"},
+};
+
 TEST_F(States, TheHeroineStandsAgain) {
-  constexpr Way ways[] = {
-      {playerMove, [](Character& she) { she.Run(true); }, "idle2run run stop idle",
-       [](Character& she) { she.MoveOver(); }},
-      {playerJump, [](Character& she) { she.Jump(); }, "jumpre jumping jumploop jumped idle"},
-      {PlayerRoll, [](Character& she) { she.Roll(); }, "W1_roll_1 W1_roll_3 W1_roll_4 idle"},
-      {playerAttack, [](Character& she) { she.PlayerAttack(AttackType::J, Trigger::down); }, "W1_atkA idle"},
-      {playerBlock, [](Character& she) { she.Block(); }, "mcBlock_1 idle"},
-      {changing_weapon, [](Character& she) { she.ChangeWeapon(true); }, "idle"},
-      {healUp, [](Character& she) { To(she, healUp); }, "idle"},  // there is no potion
-      {playerInteract, [](Character& she) { she.PlayerInteract(EStickInteract::chaizhuzi); },
-       "chaizhuzi_1 chaizhuzi_2 idle"},
-      {drag,
-       [](Character& she) {
-         she.Drag();
-         she.DragingDir(true);
-       },
-       "push idle", [](Character& she) { she.InteractionOperateOver(); }},
-      {climbing,
-       [](Character& she) {
-         she.Climbing(true);
-         she.Climbing(true);
-       },
-       "ladderUp_1 ladderUp_2 ladderUp_1 ladderUp_2 jumpre jumping jumploop jumped idle",
-       [](Character& she) { she.Jump(); }},
-      {climbingWall, [](Character& she) { she.ClimbingWall(); }, "W1_climb jumpre jumping jumploop jumped idle",
-       [](Character& she) { she.Jump(); }},
-      {swing, [](Character& she) { she.Swing(); }, "jumped jumploop idle jumped idle",
-       [](Character& she) { she.SwingExit(); }, true},
-      {grap,
-       [](Character& she) {
-         Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
-         KnockDown(monster);
-         she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
-         she.Grap();
-       },
-       "W1_grab W1_grabIdle W1_grabThrough idle",
-       [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},
-      {hurt, Flinch, "hurt_1 idle"},
-      {hurt, Launch, "fluFalling_1 hitGroundF_1 standUp idle"},
-      {hurt, KnockDown, "hitGroundH_1 standUp idle"},
-      {stun, Stun, "stun stuned idle"},
-      {beTow, Tow, "attraction idle"},
-  };
   Swordman::Create(1, 20);
-  for (const Way& way : ways) ComesBack(She(), way);
+  for (const Way& way : HerWays) ComesBack(She(), way);
   EXPECT_FALSE(m_Game.Logged("error"));
 }
 
 TEST_F(States, AMonsterStandsAgain) {
-  constexpr Way ways[] = {
-      {move, [](Character& it) { To(it, move); }, "W1_run W1_idle_1", [](Character& it) { To(it, stand); }},
-      {jump, JumpUp, "W1_jump_1 W1_jump_2 W1_jump_3 W1_idle_1"},
-      {fall, [](Character& it) { To(it, fall); }, "W1_jump_2 W1_jump_3 W1_idle_1", nullptr, true},
-      {attack, [](Character& it) { To(it, attack); }, "W1_attack_1_1 W1_idle_1"},
-      {attackSky, [](Character& it) { To(it, attackSky); }, "W1_roar_1 W1_jump_2 W1_jump_3 W1_idle_1", nullptr, true},
-      {roll,
-       [](Character& it) {
-         To(it, roll);
-         it.State<ActionStateRoll>(roll).SetTime(0.5f, false);
-       },
-       "W1_roll_1 W1_roll_2 W1_roll_3 W1_idle_1"},
-      {playAni,
-       [](Character& it) {
-         To(it, playAni);
-         it.State<ActionStatePlayAni>(playAni).playAni(ActionStatePlayAni::EPlayAniState::sneer);
-       },
-       "W1_sneer_1 W1_idle_1"},
-      {defence, [](Character& it) { To(it, defence); }, "W1_inDef W1_Defing W1_outDef W1_idle_1",
-       [](Character& it) { it.State<ActionStateDefence>(defence).ParryOver(); }},
-      {monsterDefence,
-       [](Character& it) {
-         To(it, monsterDefence);
-         it.State<ActionStateMonsterDefence>(monsterDefence).SetDefTime(0.5f);
-       },
-       "W1_inDef W1_Defing W1_outDef W1_idle_1"},
-      {climbing,
-       [](Character& it) {
-         To(it, climbing);
-         it.State<ActionStateClimbing>(climbing).Climbing(true);
-       },
-       "W1_ladderUp_1 W1_ladderUp_2 W1_ladderUp_1 W1_ladderDown_1 W1_ladderDown_2 W1_ladderDown_1 W1_ladderDown_2 "
-       "W1_jump_3 W1_idle_1",
-       [](Character& it) { it.State<ActionStateClimbing>(climbing).Climbing(false); }},
-      {beGraped,
-       [](Character& it) {
-         KnockDown(it);
-         MyPlayer::Instance()->SetPostion(it.Postion() - Vector3(1.5f, 0, 0));
-         MyPlayer::Instance()->Grap();
-       },
-       "W1_beGrab W1_beGrabIdle W1_beGrabThrough_1 W1_beGrabThrough_2 W1_beGrabThrough_3 W1_idle_1",
-       [](Character&) { MyPlayer::Instance()->PlayerAttack(AttackType::K, Trigger::down); }},
-      {hurt, Flinch, "W1_hurt_1 W1_idle_1"},
-      {hurt, Launch, "W1_fluFalling_1 W1_hitGroundF_1 W1_standUp W1_idle_1"},
-      {hurt, KnockDown, "W1_hitGroundH_1 W1_standUp W1_idle_1"},
-      {stun, Stun, "W1_stun W1_stuned W1_idle_1"},
-      {beTow, Tow, "attraction W1_idle_1"},
-  };
   Swordman* monster = Swordman::Create(1, 0);
   m_Game.Frames(3);
-  for (const Way& way : ways) ComesBack(*monster, way);
+  for (const Way& way : MonsterWays) ComesBack(*monster, way);
   EXPECT_FALSE(m_Game.Logged("error"));
+}
+
+/// What may be asked of a fighter between the blow and its death.
+constexpr void (*Meddlings[])(Character&) = {
+    [](Character&) {},
+    [](Character& fighter) { To(fighter, stand); },
+    [](Character& fighter) { fighter.Jump(); },
+    [](Character& fighter) { To(fighter, beGraped); },
+    [](Character& fighter) { fighter.ActionStateSystem().CurState()->SetFinished(true); },
+    Flinch,
+    Tow};
+
+/// All that one life could leave to the next.
+static std::string Describe(const Character& fighter) {
+  const Object& self = fighter.Self();
+  const auto& motion = *fighter.ActionPhysicsEx();
+  return fmt::format("{} {} {} hp {} tags {} grounded {} speed {} {} y {:.2f} gravity {} right {} {} parts {} {} {}",
+                     self.Parent()->Name(), ToText(fighter.CurActionState()), fighter.Animation()->CurAniName(),
+                     fighter.Property()->getCurHP(), int(self.Get<ObjStateTags>().Host), motion._IsGrounded,
+                     motion.MoveSpeed(), motion.JumpSpeed(), fighter.Postion().y, self.Get<Body>().GravityScale(),
+                     fighter.FaceRight(), fighter.NoChangeFaceTran()->WorldScale().x, self.Components().size(),
+                     self.Children().size(), int(fighter.m_CurTouchType));
+}
+
+using Deaths = States;
+
+TEST_F(Deaths, AMonsterDiesOnceInEveryStateAndItsNextLifeIsAsGoodAsNew) {
+  const auto begin = [&] {
+    Swordman* monster = Swordman::Create(1, 0);
+    monster->ActorParm()._postion.y = 3;
+    monster->SetPostion({0, 3, 0});
+    m_Game.Frames(1, 0);
+    return monster;
+  };
+  Swordman* monster = begin();
+  const Object* object = &monster->Self();
+  const std::string asNew = Describe(*monster);
+  for (const Way& way : MonsterWays)
+    for (const bool inAir : {false, true})
+      for (const auto& meddle : Meddlings) {
+        SCOPED_TRACE(fmt::format("{}, in the air: {}, request {}", ToText(way.state), inAir, &meddle - Meddlings));
+        Swordman::s_Deaths = 0;
+        m_Game.Frames(8, 0.1f);
+        way.enter(*monster);
+        if (inAir) monster->ActionPhysicsEx()->Jump(12);
+        m_Game.Frames(6);
+        monster->SetActorFace(false);
+        monster->Self().SetParent(Object::Find("Ground"), Object::Keep::World);
+        monster->Property()->reduceCurHP(HP);
+        meddle(*monster);
+        for (int i = 0; i < 100 && monster->Active(); ++i) m_Game.Frames(1, 0.1f);
+        ASSERT_EQ(Swordman::s_Deaths, 1);
+        ASSERT_FALSE(monster->Active());
+        She().ActionStateSystem().CurState()->SetFinished(true);
+
+        monster = begin();
+        ASSERT_EQ(&monster->Self(), object);
+        ASSERT_EQ(Describe(*monster), asNew);
+      }
+}
+
+TEST_F(Deaths, TheHeroineDiesOnceInEveryState) {
+  struct Mourner {
+    void Hear(int64_t) { ++deaths; }
+    int deaths = 0;
+  } mourner;
+  She().DeadEnter.Add(&mourner, &Mourner::Hear);
+  Swordman::Create(1, 20);
+  for (const Way& way : HerWays)
+    for (const bool inAir : {false, true})
+      for (const auto& meddle : Meddlings) {
+        SCOPED_TRACE(fmt::format("{}, in the air: {}, request {}", ToText(way.state), inAir, &meddle - Meddlings));
+        mourner.deaths = 0;
+        She().SetPostion({0, Floating, 0});
+        m_Game.Frames(3, 0.1f);
+        way.enter(She());
+        if (inAir) She().ActionPhysicsEx()->Jump(12);
+        m_Game.Frames(6);
+        She().Property()->reduceCurHP(She().Property()->getCurHP());
+        meddle(She());
+        for (int i = 0; i < 50 && mourner.deaths == 0; ++i) m_Game.Frames(1, 0.1f);
+        meddle(She());
+        m_Game.Frames(3, 0.1f);
+        ASSERT_EQ(mourner.deaths, 1);
+        ASSERT_EQ(She().CurActionState(), dead);
+        She().MoveOver();
+        She().State<ActionStateDie>(dead).Resurrection();
+        ASSERT_EQ(She().CurActionState(), stand);
+      }
+  She().DeadEnter.Remove(&mourner, &Mourner::Hear);
+}
+
+TEST_F(States, AFighterThatHasNotStartedEndsTheCallAndNotTheGame) {
+  Swordman* monster = Swordman::Create(1, 0);
+  ScriptMgr::Instance().RunScript("move(this,1,1)", monster);
+  EXPECT_TRUE(m_Game.Logged("has not started yet"));
+}
+
+TEST_F(States, WhatSticksInAFighterIsPutAwayWithIt) {
+  Swordman *carrier = Swordman::Create(1, 0), *carried = Swordman::Create(2, 0);
+  m_Game.Frames(1);
+  carried->Self().SetParent(&carrier->Self());
+  ActorObjectMgr::Instance().Destroy(carrier->ActorParm().ID);
+  for (const int index : {2, 1}) EXPECT_TRUE(Swordman::Create(index, 0)->Self().ActiveInTree());
 }
 
 TEST_F(States, TheHeroineStaysDead) {
@@ -320,7 +428,9 @@ TEST_F(States, WhoIsPutAwayInFlightBeginsAnew) {
   ActorObjectMgr::Instance().Destroy(fighter->ActorParm().ID);
   m_Game.Frames(10);
 
-  EXPECT_EQ(Swordman::Create(2, 5), fighter);
+  const Object* object = &fighter->Self();
+  fighter = Swordman::Create(2, 5);
+  EXPECT_EQ(&fighter->Self(), object);
   m_Game.Frames(20);
   EXPECT_EQ(fighter->CurActionState(), stand);
   EXPECT_NEAR(fighter->Postion().x, 5, 0.01);

@@ -14,6 +14,7 @@
 #include "game/core/data/LocalSymbolData.h"
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/save/SystermMgr.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/TestGame.h"
@@ -310,6 +311,28 @@ TEST_F(Saves, SettingsOutliveTheGame) {
   EXPECT_EQ(Settings().m_CurBSEVoice, 0);
   EXPECT_TRUE(Settings().MUTE);
   EXPECT_EQ(Settings().m_CurLoadPos, 2);
+}
+
+TEST_F(Saves, AnUnknownActionInTheSettingsCostsNothingButItself) {
+  Settings().m_IsFinishGame = true;
+  Settings().Save();
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(game.Folder() / "user")) {
+    std::string text = entry.is_regular_file() ? Files::Read(entry.path()).value_or("") : "";
+    if (const size_t at = text.find(">Jump<"); at != text.npos)
+      Files::Write(entry.path(), text.replace(at, 6, ">Fly<"));
+  }
+  Restart();
+  EXPECT_TRUE(game.Logged("the settings bind Fly"));
+  EXPECT_TRUE(Settings().m_IsFinishGame);
+}
+
+TEST_F(Saves, ASaveThatCantBeWrittenIsNotListedAndThePlayerIsTold) {
+  std::filesystem::remove_all(game.Folder() / "user/Save");
+  std::filesystem::create_directories(game.Folder() / "user");
+  std::ofstream(game.Folder() / "user/Save") << "a file where the folder should be";
+  ScriptMgr::Instance().RunScript("autoSave()");
+  EXPECT_FALSE(Mgr().GetSaveInfo(0));
+  EXPECT_TRUE(UIManager::Instance().GetUIPage<UIPageBase>(UIPage::ShowTipsPage));
 }
 
 TEST_F(Saves, SettingsThatCantBeAreNotTaken) {

@@ -29,7 +29,16 @@ bool From(const ScriptCaller&, const ScriptParams& param) {
   return s_Pass >= param.Int(0);
 }
 
-const bool registered = ScriptMgr::Register({{"note", Note}, {"from", From}});
+/// Starts a parallel list that holds this very line twice.
+bool Again(const ScriptCaller&, const ScriptParams&) {
+  const auto list = ScriptMgr::Instance().CreateScriptList(nullptr);
+  list->AddText("again()->again()");
+  list->SetSequence(false);
+  list->Start();
+  return true;
+}
+
+const bool registered = ScriptMgr::Register({{"note", Note}, {"from", From}, {"again", Again}});
 
 /// The scripts of a game without anything else.
 class Scripts : public testing::Test {
@@ -81,6 +90,13 @@ std::vector<std::string> Steps(std::string_view text) {
   return steps;
 }
 
+}
+
+TEST_F(Scripts, OneThatStartsItselfIsStopped) {
+  Mgr().RunScript("again()");
+  EXPECT_THAT(m_Engine.m_Errors, ElementsAre(testing::HasSubstr("again() starts itself")));
+  Mgr().RunScript("note(a)");
+  EXPECT_EQ(s_Trace, "0:a");
 }
 
 TEST_F(Scripts, ATextBecomesSteps) {

@@ -175,7 +175,7 @@ TEST_F(ControlsTest, OnlyButtonsMakeThePadTheDeviceInUse) {
 }
 
 TEST_F(ControlsTest, APadThatIsUnpluggedLetsGo) {
-  Keys().LoadGamepadKey({{Action::Up, "DPadUp"}});
+  Keys().LoadGamepadKey({{"Up", "DPadUp"}});
   Pads::Connect({"BETOP pad"});
   Timeline timeline;
   timeline.Hear("Keeping", Action::Up, Trigger::Keeping);
@@ -213,7 +213,7 @@ TEST_F(ControlsTest, OnlyACombinationOfAPadMayStandTwice) {
 
 TEST_F(ControlsTest, AStoredKeyForNothingIsPassedOver) {
   game.m_Log.clear();
-  Keys().LoadPCKey({{Action::Shop, "K"}, {Action::Attack, "L"}});
+  Keys().LoadPCKey({{"Shop", "K"}, {"Attack", "L"}});
   EXPECT_TRUE(game.Logged("Shop"));
   EXPECT_EQ(Keys().GetKeyByFunType(Action::Shop, false), InputMapData::KeyValue(Key::None));
   EXPECT_EQ(Keys().GetKeyByFunType(Action::Attack, false), InputMapData::KeyValue(Key::L));

@@ -1,9 +1,11 @@
 #include "game/actors/states/hit/ActionStateDie.h"
 
 #include "game/actors/ActorObjectMgr.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/WeaponMgr.h"
 #include "game/combat/BuffSystem.h"
+#include "game/core/MessageManager.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/items/PackageMgr.h"
@@ -51,6 +53,16 @@ void ActionStateDie::OnAnimationEnd() {
     WeaponMgr::Instance().ClearWeapon();
   else
     ActorObjectMgr::Instance().Destroy(m_Character().ActorParm().ID);
+}
+
+void ActionStateDie::Resurrection() {
+  Character& character = m_Character();
+  character.Property()->addAllToMax();
+  MessageManager::Instance().SendMsg("HPChange", {character.Property()->getCurHPPercent()});
+  character.ActorParm()._state = ActorState::Normal;
+  character.m_CurTouchType = Character::TouchType::Walk;
+  character.InitTag();
+  _stateSystem.Revive();
 }
 
 void ActionStateDie::End() {

@@ -6,6 +6,8 @@ class ActionStateDie : public ActionStateBase {
  public:
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::dead; }
+  /// Back to life with all its HP.
+  void Resurrection();
   void Begin() override;
   void End() override;
   void OnAnimationEnd() override;

@@ -48,11 +48,7 @@ void ActionStateBeGraped::OnAnimationEnd() {
   }
 }
 
-void ActionStateBeGraped::TouchGround() {
-  ChangeState(State::BeThrough3);
-  // killed in flight: refused for now, its death comes when this state ends
-  if (m_Character().m_CurTouchType == Character::TouchType::Dead) _stateSystem.ChangeState(EActionState::dead);
-}
+void ActionStateBeGraped::TouchGround() { ChangeState(State::BeThrough3); }
 
 void ActionStateBeGraped::End() {
   ActionStateBase::End();

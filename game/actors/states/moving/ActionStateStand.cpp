@@ -1,5 +1,6 @@
 #include "game/actors/states/moving/ActionStateStand.h"
 
+#include "engine/scene/Object.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
@@ -7,7 +8,7 @@
 void ActionStateStand::Begin() {
   ActionStateBase::Begin();
   // the heroine comes to a halt first
-  const auto* motion = dynamic_cast<PlayerPhysics2D*>(m_Character().ActionPhysicsEx());
+  const auto* motion = m_Character().Self().TryGet<PlayerPhysics2D>();
   if (MyPlayer::IsMySelf(m_Character().ActorParm().ID) && motion && motion->InMove()) {
     _stateSystem.ChangeState(EActionState::playerMove);
     m_Character().MoveOver();
