@@ -22,7 +22,9 @@ class LedgerTest : public testing::Test {
     game.Frames(2);
   }
   /// In place of the game's table, from the next start on. The rows begin with the names of the columns.
-  void Table(const std::string& name, const std::string& rows) { game.Write("Config/" + name + ".csv", "test\n" + rows); }
+  void Table(const std::string& name, const std::string& rows) {
+    game.Write("Config/" + name + ".csv", "test\n" + rows);
+  }
 
   std::filesystem::path SaveFile(const std::string& name) const { return game.Folder() / "user/Save" / name; }
   /// Changes what stands in a saved file from the beginning of one text to the end of another that follows it.

@@ -210,8 +210,11 @@ void AchievementMgr::Load() {
   if (!save) return;
   if (save->m_AchieveCountList.size() < FewestInAFile)
     return Log::Warning("the achievements' file has too few of them");
-  saves.KeepSaveFileTag = save->keepSaveFileTag;
-  if (saves.KeepSaveFileTag != 1) return;
+  // One file of another form makes all count as outdated; a good one doesn't vouch for the others.
+  if (save->keepSaveFileTag != 1) {
+    saves.KeepSaveFileTag = save->keepSaveFileTag;
+    return;
+  }
   Restore(*save);
   LoadIntergral(true);
 }

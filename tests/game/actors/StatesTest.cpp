@@ -203,7 +203,7 @@ constexpr Way HerWays[] = {
     {playerAttack, [](Character& she) { she.PlayerAttack(AttackType::J, Trigger::down); }, "W1_atkA idle"},
     {playerBlock, [](Character& she) { she.Block(); }, "mcBlock_1 idle"},
     {changing_weapon, [](Character& she) { she.ChangeWeapon(true); }, "idle"},
-    {healUp, [](Character& she) { To(she, healUp); }, "idle"},  // there is no potion
+    {healUp, [](Character& she) { To(she, healUp); }, "healUp idle"},
     {playerInteract, [](Character& she) { she.PlayerInteract(EStickInteract::chaizhuzi); },
      "chaizhuzi_1 chaizhuzi_2 idle"},
     {drag,

@@ -16,6 +16,12 @@
 #include "game/core/save/SystermMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/progression/achievements/AchieveSaveStr.h"
+#include "game/progression/achievements/AchieveShopMgr.h"
+#include "game/progression/achievements/AchievementMgr.h"
+#include "game/progression/collections/LiteratureMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/progression/runes/XueYinMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/TestGame.h"
 
@@ -358,15 +364,22 @@ TEST_F(Saves, SettingsThatCantBeAreNotTaken) {
 
 // --- what can happen to files
 
-/// Every save says the same number in three of its modules.
+/// Every save says the same number in several of its modules, and in the achievements' file.
 TEST_F(Saves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
   constexpr int Kills = 40;
   auto save = [](int number) {
     GameTimeMgr::Instance().setTime(number, 1, 1);
     MC().SetPostion({float(number), 0, 0});
+    PackageMgr::Instance().GetItem(ItemID::Coins)->SetNumber(number);
+    LiteratureMgr::Instance().InitAll();
+    LiteratureMgr::Instance().GetLiterature(1 + number % 2);
+    AchieveShopMgr::Instance().UseIntergral = number;
     Mgr().SaveAll();
+    AchievementMgr::Instance().OnLate();
   };
+  const auto achievements = [] { return Mgr().LoadModule<AchieveSaveStr>(GameSaveMgr::EModule::Achieve); };
   save(1);
+  ASSERT_TRUE(achievements());
   static std::mt19937 random(1);  // repeated, the test goes on with others
   int last = 1;
   for (int i = 0; i < Kills; ++i) {
@@ -391,6 +404,12 @@ TEST_F(Saves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
     ASSERT_GE(number, last + begun - 1);
     ASSERT_EQ(GameTimeMgr::Instance().getGameTime(), fmt::format("{}年 1月", number));
     ASSERT_EQ(LevelMgr::Instance().m_MCSavePos.x, float(number));
+    ASSERT_EQ(PackageMgr::Instance().Count(ItemID::Coins), number);
+    ASSERT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(1 + number % 2)->m_isGet);
+    ASSERT_FALSE(LiteratureMgr::Instance().GetLiteratureInfo(2 - number % 2)->m_isGet);
+    const auto deeds = achievements();
+    ASSERT_TRUE(deeds);
+    ASSERT_THAT(deeds->Integral_0, testing::AllOf(testing::Ge(1), testing::Le(number)));
     last = number;
   }
 }
@@ -399,8 +418,20 @@ TEST_F(Saves, NoFileKeepsTheGameFromRunning) {
   constexpr int Files = 400;
   Settings().Save();
   GameTimeMgr::Instance().AddTimeCount(1);
+  for (const int id : {ItemID::LongBow, 50001, 50013}) PackageMgr::Instance().AddItem(id, 1, false);
+  XueYinMgr::Instance().EquipXueYinByPos(1, XueYinMgr::Instance().GetXueYin(50001), WeaponType::DualBlade);
+  XueYinMgr::Instance().EquipBaseXueYin(XueYinMgr::Instance().GetXueYin(50013));
+  LiteratureMgr::Instance().GetLiterature(1);
+  StatisticMgr::Instance().SendMsg(EStatisticsType::killMonster, 20);
+  StatisticMgr::Instance().SendMsg(EStatisticsType::killMonsterType, int(EMonsterType::QJSwordman));
+  Mgr().SaveAll();
+  game.Write("Config/IntegralShop.csv", "offers\nID,Integral,LimitTime,Times\n41002,5,1,2\n");
+  Restart();
+  Mgr().LoadAll(0);
+  AchieveShopMgr::Instance().BuyItem(41002);
   Mgr().SaveAll();
   const std::string slot = Text("testSave_0.xml"), settings = Text("testSysterm.xml");
+  const std::string achievements = Text("testAchievement.xml");
   static std::mt19937 random(7);
   auto spoil = [&](std::string text) {
     switch (random() % 4) {
@@ -423,10 +454,16 @@ TEST_F(Saves, NoFileKeepsTheGameFromRunning) {
   for (int i = 0; i < Files; ++i) {
     Put("testSave_0.xml", spoil(slot));
     Put("testSysterm.xml", spoil(settings));
+    Put("testAchievement.xml", spoil(achievements));
     game.m_Log.clear();
     ASSERT_TRUE(Mgr().Init());
     ASSERT_TRUE(Settings().Init());
+    ASSERT_TRUE(AchievementMgr::Instance().Init());
     Mgr().LoadAll(0);
+    StatisticMgr::Instance().SendMsg(EStatisticsType::killMonster);
+    AchievementMgr::Instance().getAllShowAchievement();
+    AchieveShopMgr::Instance().GetAllShopList();
+    ASSERT_GE(PackageMgr::Instance().Count(ItemID::Points), 0);
     BaseDataMananger::Instance().LSData().GetText("SaveInfo");
     if (i % 10 == 0) game.Frames(1);
     if (i % 100 == 0) Restart();

@@ -35,9 +35,9 @@ class Collections : public LedgerTest {
 TEST_F(Collections, SeriesAreListedAsSheFindsThemAndAreNewUntilAllIsRead) {
   constexpr auto Find = &LiteratureMgr::GetLiterature, Read = &LiteratureMgr::ReadLiterature;
   const std::tuple<decltype(Find), int, const char*> steps[] = {
-      {Find, 3, "b*(3*)"},         {Find, 2, "b*(3*) a*(2*)"}, {Read, 2, "b*(3*) a(2)"}, {Find, 1, "b*(3*) a*(1*2)"},
-      {Read, 3, "b(3) a*(1*2)"},   {Read, 1, "b(3) a(12)"},    {Find, 3, "b*(3) a(12)"}, {Find, 4, "b*(3) a(12)"},
-      {Read, 4, "b*(3) a(12)"}};
+      {Find, 3, "b*(3*)"},         {Find, 2, "b*(3*) a*(2*)"}, {Read, 2, "b*(3*) a(2)"},
+      {Find, 1, "b*(3*) a*(1*2)"}, {Read, 3, "b(3) a*(1*2)"},  {Read, 1, "b(3) a(12)"},
+      {Find, 3, "b*(3) a(12)"},    {Find, 4, "b*(3) a(12)"},   {Read, 4, "b*(3) a(12)"}};
   for (const auto& [operation, id, letters] : steps) {
     (Mgr().*operation)(id);
     EXPECT_EQ(Letters(), letters);

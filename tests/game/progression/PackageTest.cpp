@@ -32,11 +32,10 @@ TEST_F(Items, WhatFitsIsKeptAndBringsItsRuneOrWeapon) {
     int id;
     std::vector<int> amounts;
     int count;
-  } cases[] = {{Potion, {3, 5}, 7},     {Crystal, {0}, 0},
-               {Crystal, {2, 3}, 5},    {Coins, {INT_MAX, INT_MAX}, 999999},
-               {Crystal, {2, -5}, 2},   {Crystal, {INT_MIN}, 0},
-               {Rune, {0}, 0},          {Rune, {4}, 1},
-               {GreatSword, {0}, 0},    {GreatSword, {1, 1}, 1}};
+  } cases[] = {
+      {Potion, {3, 5}, 7},   {Crystal, {0}, 0},       {Crystal, {2, 3}, 5}, {Coins, {INT_MAX, INT_MAX}, 999999},
+      {Crystal, {2, -5}, 2}, {Crystal, {INT_MIN}, 0}, {Rune, {0}, 0},       {Rune, {4}, 1},
+      {GreatSword, {0}, 0},  {GreatSword, {1, 1}, 1}};
   for (const auto& [id, amounts, count] : cases) {
     SCOPED_TRACE(fmt::format("{} of {}", amounts.back(), id));
     NewGame(0, GameLevel::Normal);
@@ -151,7 +150,8 @@ TEST_F(Items, ImpossibleEntriesOfASlotCostNothingElse) {
   Give(GreatSword);
   game.m_Errors.clear();
   Saves().LoadAll(0);
-  for (const char* id : {"9999", "10001", "10002"}) EXPECT_THAT(game.m_Errors, testing::Contains(testing::EndsWith(id)));
+  for (const char* id : {"9999", "10001", "10002"})
+    EXPECT_THAT(game.m_Errors, testing::Contains(testing::EndsWith(id)));
   EXPECT_EQ(Has(Coins), 999999);
   EXPECT_EQ(Has(Souls), 0);
   EXPECT_EQ(Has(41002), 4);
@@ -205,7 +205,8 @@ TEST_F(Items, NoNoticeIsLeftOnAHiddenCanvas) {
 }
 
 TEST_F(Items, WithoutAGoodNoticeSheGainsAllTheSame) {
-  for (const char* notice : {"<", "<object name='GetThings'/>", "<object name='GetThings'><SpriteArrayCash/></object>"}) {
+  for (const char* notice :
+       {"<", "<object name='GetThings'/>", "<object name='GetThings'><SpriteArrayCash/></object>"}) {
     game.Write("UI/Page/GetThings.xml", notice);
     Restart();
     Package().AddItem(Souls, 1, true);

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "tests/support/Ledger.h"
+#include "tests/support/Seeds.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -10,10 +11,11 @@ namespace {
 using State = XueYin::State;
 using enum WeaponType;
 
-constexpr int Crystal = 41002;
+constexpr int Stone = 41002;
 constexpr int Edge = 50001, Edge2 = 50002, Eye = 50005, Dew = 50013, Dew2 = 50014, Dew3 = 50015;
 constexpr int AllRunes[] = {Edge, Edge2, Eye, Dew, Dew2, Dew3};
-constexpr char Columns[] = "ID,Name,Type,Color,Enum,Operation,Value,VitalityStone1,VitalityStoneNum,UseSoul,CanUpGrade\n";
+constexpr char Columns[] =
+    "ID,Name,Type,Color,Enum,Operation,Value,VitalityStone1,VitalityStoneNum,UseSoul,CanUpGrade\n";
 
 /// Each rune adds a power of two to Lucky, which no weapon touches: the sum tells which of them work, and how often.
 class RuneRules : public LedgerTest {
@@ -34,7 +36,7 @@ class RuneRules : public LedgerTest {
   static int Working() { return int(Values().getValue(EActorProperty::Lucky)); }
   static XueYin* Activated(int id) {
     Give(id);
-    Give(Crystal, Rune(id)->Info().crystalNum);
+    Give(Stone, Rune(id)->Info().crystalNum);
     EXPECT_TRUE(Runes().ActiveXueYin(Rune(id)));
     return Rune(id);
   }
@@ -43,7 +45,7 @@ class RuneRules : public LedgerTest {
 }
 
 TEST_F(RuneRules, ActivatingTakesCrystalsAndWhatSoulsThereAre) {
-  Give(Crystal, 5);
+  Give(Stone, 5);
   Give(ItemID::Souls, 14);
   EXPECT_FALSE(Runes().ActiveXueYin(nullptr));
   EXPECT_FALSE(Runes().ActiveXueYin(Rune(Edge))) << "not found";
@@ -55,16 +57,16 @@ TEST_F(RuneRules, ActivatingTakesCrystalsAndWhatSoulsThereAre) {
   EXPECT_TRUE(Runes().ActiveXueYin(Rune(Eye))) << "hers from the beginning";
   EXPECT_EQ(Has(ItemID::Souls), 0);
   EXPECT_FALSE(Runes().ActiveXueYin(Rune(Dew))) << "a crystal short";
-  EXPECT_EQ(Has(Crystal), 1);
+  EXPECT_EQ(Has(Stone), 1);
   EXPECT_EQ(Working(), 0);
   EXPECT_EQ(Achievements().getAchievementByID(460008)->State(), Achievement::EAchievementState::done) << "a green one";
 }
 
 TEST_F(RuneRules, AnUpgradeNeedsTheNextRuneAndItsWholePrice) {
-  for (const int lacking : {Dew2, Crystal, ItemID::Souls, 0}) {
+  for (const int lacking : {Dew2, Stone, ItemID::Souls, 0}) {
     NewGame(0, GameLevel::Normal);
     Activated(Dew);
-    for (const auto& [id, amount] : {std::pair(Dew2, 1), {Crystal, 3}, {ItemID::Souls, 20}})
+    for (const auto& [id, amount] : {std::pair(Dew2, 1), {Stone, 3}, {ItemID::Souls, 20}})
       Give(id, amount - (id == lacking));
     EXPECT_EQ(Rune(Dew)->CanUpGrade(), lacking == 0) << lacking;
     EXPECT_EQ(Runes().GetXueYinByType(EXueYinType::XY_SUCK_HP), Rune(Dew));
@@ -80,22 +82,21 @@ TEST_F(RuneRules, TheyWorkOnHerBodyAndOnTheWeaponInHerHand) {
     const char* what;
     std::function<void()> operation;
     int working;
-  } steps[] = {
-      {"on her body", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
-      {"there again", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
-      {"found again", [] { Give(Dew); }, 8},
-      {"on her weapon", [] { EXPECT_TRUE(Runes().EquipXueYinByPos(2, Rune(Edge), DualBlade)); }, 8},
-      {"which she takes anew", [] { Weapons().ChangeWeapon(DualBlade); }, 9},
-      {"in a second slot", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Edge), DualBlade)); }, 9},
-      {"in slot 0", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(0, Rune(Eye), DualBlade)); }, 9},
-      {"in slot 7", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(7, Rune(Eye), DualBlade)); }, 9},
-      {"on another weapon", [] { Runes().EquipXueYinByPos(3, Rune(Eye), LongBow); }, 9},
-      {"which she takes", [] { Weapons().ChangeWeapon(LongBow); }, 12},
-      {"pushed out of its slot", [] { Runes().EquipXueYinByPos(3, Rune(Edge2), LongBow); }, 8},
-      {"another on her body", [] { Runes().EquipBaseXueYin(Rune(Dew2)); }, 16},
-      {"the first weapon", [] { Weapons().ChangeWeapon(DualBlade); }, 17},
-      {"off her body", [] { Runes().RemoveXueYinByXueYin(Rune(Dew2)); }, 1},
-      {"off her weapon", [] { Runes().RemoveXueYinByWeaponType(DualBlade); }, 0}};
+  } steps[] = {{"on her body", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
+               {"there again", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
+               {"found again", [] { Give(Dew); }, 8},
+               {"on her weapon", [] { EXPECT_TRUE(Runes().EquipXueYinByPos(2, Rune(Edge), DualBlade)); }, 8},
+               {"which she takes anew", [] { Weapons().ChangeWeapon(DualBlade); }, 9},
+               {"in a second slot", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Edge), DualBlade)); }, 9},
+               {"in slot 0", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(0, Rune(Eye), DualBlade)); }, 9},
+               {"in slot 7", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(7, Rune(Eye), DualBlade)); }, 9},
+               {"on another weapon", [] { Runes().EquipXueYinByPos(3, Rune(Eye), LongBow); }, 9},
+               {"which she takes", [] { Weapons().ChangeWeapon(LongBow); }, 12},
+               {"pushed out of its slot", [] { Runes().EquipXueYinByPos(3, Rune(Edge2), LongBow); }, 8},
+               {"another on her body", [] { Runes().EquipBaseXueYin(Rune(Dew2)); }, 16},
+               {"the first weapon", [] { Weapons().ChangeWeapon(DualBlade); }, 17},
+               {"off her body", [] { Runes().RemoveXueYinByXueYin(Rune(Dew2)); }, 1},
+               {"off her weapon", [] { Runes().RemoveXueYinByWeaponType(DualBlade); }, 0}};
   for (const auto& [what, operation, working] : steps) {
     operation();
     EXPECT_EQ(Working(), working) << what;
@@ -111,9 +112,9 @@ TEST_F(RuneRules, ASlotKeepsThemWhereTheyAre) {
   Runes().EquipXueYinByPos(2, Activated(Edge), DualBlade);
   Runes().EquipXueYinByPos(3, Activated(Edge2), LongBow);
   Saves().SaveAll();
-  EXPECT_THAT(
-      Files::Read(SaveFile("testSave_0.xml")).value(),
-      testing::HasSubstr("<XueYinSaveInfo><Id>50001</Id><State>Equiped</State><EquipPos>2</EquipPos><WeaponTP>DualBlade"));
+  EXPECT_THAT(Files::Read(SaveFile("testSave_0.xml")).value(),
+              testing::HasSubstr(
+                  "<XueYinSaveInfo><Id>50001</Id><State>Equiped</State><EquipPos>2</EquipPos><WeaponTP>DualBlade"));
   Restart();
   Saves().LoadAll(0);
   EXPECT_EQ(Working(), 9);
@@ -133,8 +134,8 @@ TEST_F(RuneRules, WhatASlotCannotMeanCostsHerNoRune) {
             entry(Edge2, "Actived", 1, "DualBlade") + entry(Dew, "Equiped", -1, "AW") +
             entry(Dew2, "Equiped", -1, "AW") + entry(Dew2, "Equiped", -1, "AW") + "</ArrayOfXueYinSaveInfo>");
   Saves().LoadAll(0);
-  EXPECT_THAT(game.m_Errors, testing::IsSupersetOf({"there is no rune 9999",
-                                                    "the rune 50001 can't sit in slot 7 of DualBlade"}));
+  EXPECT_THAT(game.m_Errors,
+              testing::IsSupersetOf({"there is no rune 9999", "the rune 50001 can't sit in slot 7 of DualBlade"}));
   EXPECT_EQ(Working(), 16);
   EXPECT_THAT(Runes().GetEquipXueYinList(DualBlade), IsEmpty());
   for (const int id : {Edge, Edge2, Dew}) EXPECT_EQ(Rune(id)->CurState(), State::Actived) << id;
@@ -150,14 +151,14 @@ TEST_F(RuneRules, WhatASlotCannotMeanCostsHerNoRune) {
 TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
   std::mt19937 random(3);
   int stepsWithRunes = 0;
-  for (int step = 0; step < 4000; ++step) {
+  for (int step = 0; step < Seeds(4000); ++step) {
     XueYin* rune = Rune(AllRunes[random() % std::size(AllRunes)]);
     const bool active = rune->CurState() >= State::Actived;
     const auto weapon = WeaponType(random() % 3);
     const int slot = int(random() % 3), operation = int(random() % 100);
     if (operation < 15) {
       for (const int id : {rune->ID(), ItemID::DualBlade + int(weapon)}) Give(id);
-      for (const int id : {Crystal, ItemID::Souls}) Give(id, 20);
+      for (const int id : {Stone, ItemID::Souls}) Give(id, 20);
     } else if (operation < 35) {
       Runes().ActiveXueYin(active && rune->Info().upgradeID ? Rune(rune->Info().upgradeID) : rune);
     } else if (operation < 55) {
@@ -183,7 +184,8 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
     const WeaponType held = Weapons().CurWeapon();
     std::vector<std::pair<EActorProperty, float>> worn, working;
     for (const int id : AllRunes)
-      if (Rune(id)->CurState() == State::Equiped && (Rune(id)->EquipPos() == XueYin::BodySlot || Rune(id)->WT() == held))
+      if (Rune(id)->CurState() == State::Equiped &&
+          (Rune(id)->EquipPos() == XueYin::BodySlot || Rune(id)->WT() == held))
         worn.emplace_back(EActorProperty::Lucky, Rune(id)->Info().buffValue);
     stepsWithRunes += !worn.empty();
     if (held != AW) {
@@ -194,7 +196,7 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
     for (const auto& modifier : Values().Modifiers()) working.emplace_back(modifier.propType, modifier.value);
     ASSERT_THAT(working, testing::UnorderedElementsAreArray(worn)) << "step " << step << ", operation " << operation;
   }
-  EXPECT_GT(stepsWithRunes, 1000);
+  EXPECT_GT(stepsWithRunes, Seeds(4000) / 4);
 }
 
 TEST(RuneTable, WeaponRunesAreListedByTierThenKind) {
