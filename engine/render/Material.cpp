@@ -99,7 +99,7 @@ const Shader& Shader::Ordinary() {
                                R"(
 vec4 Paint() {
   vec4 c = texture(picture, uv) * color;
-  c.rgb = mix(c.rgb + _AddColor.rgb * c.a, _MaskColor.rgb * c.a, _MaskFade);
+  c.rgb = mix(c.rgb + _AddColor.rgb * c.a, _MaskColor.rgb * c.a, _MaskFade * _MaskColor.a);
   return c * _TextureAlpha;
 }
 )");

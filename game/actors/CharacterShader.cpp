@@ -7,11 +7,20 @@
 
 COMPONENT(CharacterShader);
 
+namespace {
+
+constexpr Color Wounded{1, 0.15f, 0.2f, 0.25f};  // it lasts for seconds, so the figure has to show through
+
+}
+
 void CharacterShader::DoUpdate() {
   if (!m_Hurt) return;
   m_HurtFade.UpdateTime(Time::Delta());
   const float fade = m_HurtFade.GetFadePersent();
-  if (auto* skeleton = Self().TryGetBelow<Skeleton>()) skeleton->OwnMaterial().Set("_MaskFade", fade);
+  if (auto* skeleton = Self().TryGetBelow<Skeleton>()) {
+    skeleton->OwnMaterial().Set("_MaskColor", Wounded);
+    skeleton->OwnMaterial().Set("_MaskFade", fade);
+  }
   m_Hurt = fade > 0;
 }
 

@@ -133,7 +133,11 @@ bool Player::Run(bool isRight) {
   _behaviorData.Dirction = {right ? 1 : -1, 0, 0};
   _behaviorData.MoveSpeed = 10;
   const float side = right ? 1.0f : -1.0f;
-  if (LocalScale().x != side) SetLocalScale({side, 1, 1});
+  // A blow goes on the way that it began, and is seen that way.
+  const EActionState state = CurActionState();
+  const bool strikes =
+      state == EActionState::playerAttack || state == EActionState::PlayerRoll || state == EActionState::grap;
+  if (!strikes && LocalScale().x != side) SetLocalScale({side, 1, 1});
   auto& move = State<ActionStatePlayerMove>(EActionState::playerMove);
   if (CurActionState() == EActionState::playerMove) {
     move.Moving(true);

@@ -359,7 +359,7 @@ TEST(Content, WhatWouldLockAFighterIsNamedWithItsPlace) {
 id,weapon,info,gap,aniName,loop,trigger,success,defeat,end,touchGround,State,points
 1,DualBlade,J,None,W1_atkA,false,down,0,0,0,9,stand,Atk
 2,DualBlades,DDJ,None,W1_atkZ,false,down,0,0,0,0,run,Atk
-3,GreatSword,K,Atk,W2_charge,true,hold,1,0,0,0,stand,
+3,GreatSword,K,Atk,W2_skyA,true,hold,1,0,0,0,stand,
 )");
   const auto faults = ContentCheck().Run();
   for (const char* fault :

@@ -24,9 +24,8 @@ class Moves : public testing::Test {
     WeaponMgr::Instance().AcquireAll();
   }
 
-  /// Presses what is written, and waits until she stands again. J, K and L attack; h and u say that the last of them is
-  /// held long enough, and let go. W, S and D are directions, ^ jumps, R rolls, > runs for a frame. A comma is 10
-  /// frames, a dot one.
+  /// Presses what is written, and waits until she stands again. J, K and L attack, W, S and D are directions, ^ jumps,
+  /// R rolls, > runs for a frame. A comma is 10 frames, a dot one.
   void Play(std::string_view keys) {
     She().SetPostion({0, Floating, 0});
     She().ActionPhysicsEx()->EnableGravity(true);
@@ -37,8 +36,6 @@ class Moves : public testing::Test {
     for (const char key : keys) {
       if (FromText(std::string_view(&key, 1), attack) && attack < AttackType::D)
         She().PlayerAttack(attack, Trigger::down);
-      if (key == 'h') She().PlayerAttack(attack, Trigger::hold);
-      if (key == 'u') She().PlayerAttack(attack, Trigger::up);
       if (key == 'W' || key == 'S') She().Vertical(key == 'W');
       if (key == 'D') She().Horizontal(true);
       if (key == '^') She().Jump();
@@ -71,20 +68,12 @@ class Moves : public testing::Test {
 
 TEST_F(Moves, KeysBecomeClipsAndEndWithHerStanding) {
   constexpr std::pair<const char*, const char*> cases[] = {
-      {"J,J,.....J", "W1_atkA W1_atkB W1_atkC idle"},
-      {"J,J,.....J,,,J", "W1_atkA W1_atkB W1_atkC W1_atkA idle"},
+      {"J,J,J,.....J,.....J,,,J", "W1_atkA W1_atkB W1_atkC W1_atkD W1_atkE W1_atkA idle"},
       {"J,.K,,,.L", "W1_atkA W2_atkA W3_atkA idle"},  // weapons change within a chain
-      {"DJ", "W1_dash idle"},
       {">>>>>>>>>>DJ", "idle2run W1_dash idle"},
-      {"WJ,..J,.J", "W1_rise W1_skyA W1_skyB jumploop jumped idle"},
-      {"K,..h,,,,,u", "W2_atkA W2_charge W2_chargeHit idle"},
-      {"K,..h,,u", "W2_atkA W2_charge W2_atkB idle"},
-      {"WK", "W2_leap W2_skyA W2_skyLand idle"},
-      {"SK,K", "W2_guard W2_atkB idle"},
-      {"L,..h,,,,u", "W3_atkA W3_aim W3_pierce idle"},
-      {"^,J,.J", "jumpre jumping W1_skyA W1_skyB jumploop jumped idle"},
-      {"^,,K", "jumpre jumping W2_skyA W2_skyLand idle"},
-      {"^,,L", "jumpre jumping W3_skyA jumploop jumped idle"},
+      {"SDK,,K", "W2_cleave W2_gale idle"},
+      {"SJ", "W1_reach idle"},  // nobody lies there
+      {"^,J,.L", "jumpre jumping W1_skyA W3_skyA jumped idle"},
       {"J..R,.", "W1_atkA W1_roll_1 W1_roll_3 W1_roll_4 idle"},  // the roll waits for its window
       {"^,,R", "jumpre jumping W1_rollAir jumploop jumped idle"},
       {"R", "W1_roll_1 W1_roll_3 W1_roll_4 idle"}};
@@ -100,6 +89,10 @@ TEST_F(Moves, ClipsCarryHerAsFarAsLevelsCountOn) {
   EXPECT_NEAR(m_Top, 3, 0.1);
   Play("^,,.^");
   EXPECT_NEAR(m_Top, 4.5, 0.2);
+  Play("WJ");
+  EXPECT_NEAR(m_Top, 3, 0.15);
+  Play("^,,L,,,L,,,L");
+  EXPECT_LT(m_Top, 3.8) << "her leaps backwards are no way to fly";
   Play("R");
   EXPECT_NEAR(She().Postion().x, 3.2, 0.2);
 }

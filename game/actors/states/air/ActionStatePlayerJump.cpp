@@ -121,6 +121,9 @@ void ActionStatePlayerJump::Excute() {
   if ((m_CurState == State::Jumpre || m_CurState == State::Jumpre2) && motion._IsGrounded &&
       (m_PreTime += Time::Delta()) > TakeOffTime)
     Landed();
+  // she landed while something else was told of it
+  if ((m_CurState == State::Jumploop || m_CurState == State::Jumploop2) && motion._IsGrounded && !m_bReadyDown)
+    TouchedGround();
 }
 
 void ActionStatePlayerJump::Landed() {

@@ -1,8 +1,10 @@
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 
 #include "engine/scene/Time.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
 #include "game/actors/WeaponMgr.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/core/data/BaseDataMananger.h"
@@ -42,6 +44,7 @@ void ActionStatePlayerAttack::AttackFirst(AttackType type, Trigger trigger) {
 
 void ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
   m_CurTrigger = trigger;
+  if (trigger == Trigger::hold || trigger == Trigger::up) m_Held[size_t(type)] = trigger == Trigger::hold;
   std::string once;  // each letter at its first place
   for (const char letter : m_CurInputCash)
     if (once.find(letter) == once.npos) once += letter;
@@ -153,6 +156,12 @@ void ActionStatePlayerAttack::ChangeNext() {
 
 void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
   if (ISFinished()) return;
+  if (!m_Character().Animation()->Skeleton()->Data()->FindClip(form.AniName)) {
+    Log::Error("AttackForms: the form {} needs the clip {}, which she doesn't have", form.ID, form.AniName);
+    m_CurAFD = nullptr;
+    return OutAttack();
+  }
+  EndProtection();
   static_cast<PlayerPhysics2D&>(Motion()).StopPickOn();
   PlaySpine(form.AniName, form.Loop);
   m_bCanChangeAttack = m_bCanCheckInput = m_bCanChangeRoll = m_bCanChangeBlock = false;
@@ -240,6 +249,17 @@ void ActionStatePlayerAttack::Begin() {
 
 void ActionStatePlayerAttack::Excute() {
   if (m_bCanMove) ActiveMove();
+  // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
+  if (m_CurState == State::Hold && m_bCanCheckInput && !m_Held[size_t(m_HoldKey)])
+    AddAttackCash(ToText(m_HoldKey), Trigger::up);
+  if (m_CurAFD && m_CurAFD->Loop && m_CurAFD->GroundID != 0 && Motion()._IsGrounded) TouchGround();
+}
+
+/// What a clip has given her ends with it, also when it is cut short.
+void ActionStatePlayerAttack::EndProtection() {
+  ActorState& state = m_Character().ActorParm()._state;
+  if (state == ActorState::Invincible || state == ActorState::Rebound) state = ActorState::Normal;
+  m_Character().m_bSuperArmor = false;
 }
 
 void ActionStatePlayerAttack::End() {
@@ -249,6 +269,10 @@ void ActionStatePlayerAttack::End() {
   m_bCanChangeAttack = m_bCanCheckInput = true;
   static_cast<PlayerPhysics2D&>(Motion()).StopAttack();
   m_CurAtkAnis.clear();
+  m_Held.reset();
+  EndProtection();
+  if (m_Character().m_CurTouchType == Character::TouchType::Attack)
+    m_Character().ChangeTouchType(Character::TouchType::Walk);
 }
 
 bool ActionStatePlayerAttack::CheckCanBreak(EActionState next) {

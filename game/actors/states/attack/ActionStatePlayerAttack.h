@@ -1,4 +1,5 @@
 #pragma once
+#include <bitset>
 #include <functional>
 
 #include "game/actors/PlayerAttackFormsData.h"
@@ -54,6 +55,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   void StartForm(State state, const Form& form);
   void OpenWindow(Connect way, bool& window);
   void OutAttack();
+  void EndProtection();
   bool CheckTargets();
 
   State m_CurState = State::None;
@@ -70,7 +72,8 @@ class ActionStatePlayerAttack : public ActionAttack {
   bool m_bUseNone = false;
   std::function<void()> m_RollCache, m_AtkEndCache, m_HoldCache;
 
-  AttackType m_HoldKey = AttackType::None;  // held for a charge
+  AttackType m_HoldKey = AttackType::None;    // held for a charge
+  std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are
   bool m_bChargeSuccess = false;
   bool m_bCanMove = false;
 

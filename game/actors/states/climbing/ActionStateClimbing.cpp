@@ -110,7 +110,7 @@ void ActionStateClimbing::Climbing(bool isUp) {
 }
 
 void ActionStateClimbing::ClimbingStop() {
-  if (!IsLeaving() && m_curState != SubState::climbingIdle) ChangeRunState(SubState::climbingIdle);
+  if (!IsLeaving() && !IsAttacking() && m_curState != SubState::climbingIdle) ChangeRunState(SubState::climbingIdle);
 }
 
 void ActionStateClimbing::ClimbingJump() {

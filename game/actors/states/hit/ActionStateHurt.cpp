@@ -2,6 +2,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/attack/ActionStateAttackSky.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/monsters/Monster.h"
 
@@ -64,6 +65,7 @@ void ActionStateHurt::Retreat() {
 }
 
 void ActionStateHurt::TouchGround() {
+  Other<ActionStateAttackSky>(EActionState::attackSky).TouchGround();
   // who died in a jump or of a poison wasn't hurt by anything yet
   if (m_isDead && _stateSystem.CurState() != this && !_stateSystem.ChangeState(EActionState::hurt)) {
     _stateSystem.ChangeState(EActionState::dead);

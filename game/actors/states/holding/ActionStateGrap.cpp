@@ -4,6 +4,7 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Time.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/holding/ActionStateBeGraped.h"
 #include "game/monsters/Monster.h"
@@ -12,6 +13,7 @@ namespace {
 constexpr Vector2 Reach{3, 3};
 constexpr float Distance = 1;  // at which she holds it
 constexpr float ApproachSpeed = 10;
+constexpr float LongestHold = 2;  // seconds; then she throws it
 
 ActionStateBeGraped& Held(const Monster& monster) { return monster.State<ActionStateBeGraped>(EActionState::beGraped); }
 }
@@ -37,6 +39,7 @@ void ActionStateGrap::Begin() {
   m_Character()._behaviorData.FaceRight = !monster->_behaviorData.FaceRight;
 
   m_CurState = State::Begin;
+  m_HeldFor = 0;
   static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
   ChangeFace();
   StandBeside(*monster);
@@ -62,6 +65,12 @@ void ActionStateGrap::AttackD(AttackType type, PlayerAttackFormsData::Trigger tr
     Held(*m_BeGrapMonster).Hurt();
     m_bCanChangeAttack = false;
   }
+}
+
+void ActionStateGrap::Excute() {
+  if (m_CurState == State::Through) return;
+  if (!m_BeGrapMonster || m_BeGrapMonster->CurActionState() != EActionState::beGraped) return SetFinished(true);
+  if ((m_HeldFor += Time::Delta()) > LongestHold) AttackD(AttackType::K, PlayerAttackFormsData::Trigger::down);
 }
 
 void ActionStateGrap::OnAnimationEnd() {

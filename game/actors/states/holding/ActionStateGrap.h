@@ -10,6 +10,7 @@ class ActionStateGrap : public ActionStateBase {
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::grap; }
   void Begin() override;
+  void Excute() override;
   void End() override;
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState next) override;
@@ -23,4 +24,5 @@ class ActionStateGrap : public ActionStateBase {
 
   Ref<Monster> m_BeGrapMonster;
   State m_CurState = State::Begin;
+  float m_HeldFor = 0;
 };
