@@ -1,3 +1,13 @@
 #include "game/core/script/ScriptMgr.h"
+#include "game/levels/interactables/traps/DeadWood.h"
 
-static const bool registered = ScriptMgr::NotBuilt({"closeDeadWoodFloor"});
+namespace {
+
+bool CloseDeadWoodFloor(const ScriptCaller& caller, const ScriptParams&) {
+  if (auto* plank = caller.As<DeadWood>()) plank->CloseFloor();
+  return true;
+}
+
+const bool registered = ScriptMgr::Register({{"closeDeadWoodFloor", CloseDeadWoodFloor}});
+
+}

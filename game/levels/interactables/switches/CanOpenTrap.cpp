@@ -1,0 +1,58 @@
+#include "game/levels/interactables/switches/CanOpenTrap.h"
+
+#include "engine/render/Sprite.h"
+#include "engine/scene/Classes.h"
+
+COMPONENT(CanOpenTrap);
+
+CanOpenTrap* CanOpenTrap::CreateCanOpenTrapTemp(const InteractCreateData& data) {
+  return CreateWithBox<CanOpenTrap>(
+      data, {{EState::Orignal, "idle_01"}, {EState::Active, "crashed_01"}, {EState::WaitForOriganal, "crashing_01"}});
+}
+
+void CanOpenTrap::Init() {
+  CheckAnimation();
+  InteractiveItem::Init();
+  if (State == EState::Die) return Hide();
+  SetOpen(State == EState::Active);
+  if (State == EState::Active)
+    Play(EState::Active);
+  else
+    Play(EState::Orignal, true);
+}
+
+void CanOpenTrap::ChangeState(EState state) {
+  State = state;
+  switch (state) {
+    case EState::Active:
+      ++CurShowTimes;
+      SetOpen(true);
+      Play(EState::Active);
+      return Record(state);
+    case EState::Orignal:
+      if (IsUsedUp()) {
+        Hide();
+        return Record(EState::Die);
+      }
+      SetOpen(false);
+      Play(EState::WaitForOriganal);
+      return Record(state);
+    case EState::Die: return Hide();
+    default: return;
+  }
+}
+
+void CanOpenTrap::OnAnimationEnd() {
+  if (State == EState::Orignal) Play(EState::Orignal, true);
+}
+
+void CanOpenTrap::SetOpen(bool open) const {
+  RootBox().SetTrigger(open);
+  HanldeFloor(!open);
+  if (m_CurSprite) m_CurSprite->SetEnabled(!open);
+}
+
+void CanOpenTrap::HanldeFloor(bool isActive) const {
+  for (const EdgeCollider* floor : Self().GetAllBelow<EdgeCollider>(Object::Inactive::Included))
+    ToolBox::SetActiveSafe(&floor->Self(), isActive);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/levels/interactables/InteractiveItem.h"
+
+/// A barrier that something else opens and closes. One that is used up doesn't close again: it is gone.
+class CanOpenTrap : public InteractiveItem {
+ public:
+  static CanOpenTrap* CreateCanOpenTrapTemp(const InteractCreateData& data);
+
+  void Init() override;
+  void OnAnimationEnd() override;
+  void ChangeState(EState state) override;
+
+  /// Its floors are there, or not.
+  void HanldeFloor(bool isActive) const;
+
+ private:
+  void SetOpen(bool open) const;
+};

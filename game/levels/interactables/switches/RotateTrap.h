@@ -1,0 +1,30 @@
+#pragma once
+#include "game/levels/interactables/InteractiveItem.h"
+
+/// A piece of a puzzle. Each hit turns it to the next of four positions; while it and all of its group are in the right
+/// ones, what it controls is on. The others, and what is controlled, may be in other places: they know of each other by
+/// their records.
+///
+/// Orignal: in a wrong position. WaitForActive: in the right one. Active: it has opened the group. BeHurt: it turns.
+class RotateTrap : public InteractiveItem {
+ public:
+  static RotateTrap* CreateRotateTrapTemp(const InteractCreateData& data) { return CreateWithBox<RotateTrap>(data); }
+
+  void Init() override;
+  void OnAnimationEnd() override;
+  void ChangeState(EState state) override;
+  void SetState(EState state) override;
+
+  /// 1 to 4.
+  int Position() const { return m_CurRtationTag; }
+
+ private:
+  void Rest() const;
+  void RecordPosition(EState state) const;
+  void CheckOpen();
+  void OpenControlItem();
+  void CloseControlItem() const;
+  void Control(EState state) const;
+
+  int m_CurRtationTag = 1;
+};

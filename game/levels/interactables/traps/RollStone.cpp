@@ -1,0 +1,76 @@
+#include "game/levels/interactables/traps/RollStone.h"
+
+#include "engine/physics/Body.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
+#include "game/core/script/ScriptMgr.h"
+
+COMPONENT(RollStone);
+
+namespace {
+constexpr float Spin = -0.5f;  // degrees a frame, for each unit of speed
+}
+
+RollStone* RollStone::CreateRollStoneTemp(const InteractCreateData& data) {
+  auto* stone = Create<RollStone>(data);
+  for (CircleCollider* circle : stone->Self().GetAllBelow<CircleCollider>(Object::Inactive::Included)) {
+    circle->SetRadius(data.BaseObj.ObjPhy.radius);
+    circle->SetOffset(data.BaseObj.ObjPhy.Offset());
+  }
+  stone->Self().Child("Look").SetScale(Vector3(data.BaseObj.ObjPhy.radius));
+  return stone;
+}
+
+int RollStone::GetLayer() const { return Layers::Number("InteractiveFloor"); }
+
+void RollStone::ChangeState(EState state) {
+  if (state == EState::Active && State == EState::Active) return;
+  State = state;
+  if (state == EState::Active) {
+    ToolBox::SetActiveSafe(&Self().Child("Step"), false);
+    ++CurShowTimes;
+    CreateBullet();
+    _rig->SetType(BodyType::Dynamic);
+    _rig->FreezeRotation(false);
+    RecordUse();
+  } else if (state == EState::Die) {
+    _rig->SetType(BodyType::Static);
+    EndHitBox();
+    ToolBox::SetActiveSafe(&Self().Child("Step"), true);
+  }
+}
+
+void RollStone::DoUpdate() {
+  InteractiveItem::DoUpdate();
+  if (State != EState::Active) return;
+  Hold(ScriptMgr::Instance().Pause());
+  Self().SetLocalRotation(Self().LocalRotation() + Vector3(0, 0, _rig->Velocity().x * Spin));
+  if (Actor* box = HitBox()) box->SetPostion(Postion());
+}
+
+void RollStone::Hold(bool hold) {
+  if (hold == m_HeldVelocity.has_value()) return;
+  const Vector2 velocity = _rig->Velocity();
+  _rig->SetType(hold ? BodyType::Kinematic : BodyType::Dynamic);
+  _rig->SetVelocity(m_HeldVelocity.value_or(Vector2(0)));
+  m_HeldVelocity = hold ? std::optional(velocity) : std::nullopt;
+}
+
+void RollStone::OnCollisionEnter(Collider& other) {
+  if (other.Self().m_Layer == Layers::Number("Default")) ChangeState(EState::Die);
+}
+
+void RollStone::OnAnimationEnd() {
+  if (State == EState::WaitForDie) ChangeState(EState::Die);
+}
+
+void RollStone::DoDisable() {
+  InteractiveItem::DoDisable();
+  EndHitBox();
+}
+
+// --- its hit box
+
+void RollStone::CreateBullet() { NotBuilt(); }
+Actor* RollStone::HitBox() const { return m_Bullet.Get(); }
+void RollStone::EndHitBox() {}

@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "game/levels/interactables/InteractiveItem.h"
+
+/// A boulder on a slope. Once something has switched it on it rolls, and hurts whom it meets, until a wall stops it.
+/// Then it can be stood on: its child "Step".
+class RollStone : public InteractiveItem {
+ public:
+  static RollStone* CreateRollStoneTemp(const InteractCreateData& data);
+
+  int GetLayer() const override;
+  void DoUpdate() override;
+  void DoDisable() override;
+  void OnAnimationEnd() override;
+  void OnCollisionEnter(Collider& other) override;
+  void ChangeState(EState state) override;
+  void SetState(EState state) override { RestoreOrHide(state); }
+
+ private:
+  void CreateBullet();
+  /// Its hit box, as long as that lasts.
+  Actor* HitBox() const;
+  void EndHitBox();
+  void Hold(bool hold);
+
+  Ref<Actor> m_Bullet;
+  std::optional<Vector2> m_HeldVelocity;  // while a menu is open
+};
