@@ -134,9 +134,9 @@ bool Character::Run(bool isRight) { return isRight != IsInChaos; }
 
 void Character::Climbing(bool) {
   const auto* ladder = dynamic_cast<InteractiveItem*>(InReach(EInteractState::InLadder));
-  const auto* data = ladder ? ladder->ParmAs<InteractCreateData>() : nullptr;
-  if (!data) return;
-  if (data->ClimbDir != EClimbDir::Normal) SetActorFace(data->ClimbDir == EClimbDir::Left);
+  if (!ladder) return;
+  if (const EClimbDir side = ladder->BaseData.BaseObj.ClimbDir; side != EClimbDir::Normal)
+    SetActorFace(side == EClimbDir::Left);
   SetPostion({ladder->Postion().x - LadderDistance * Sign(m_FaceRight), Postion().y, 0});
 }
 

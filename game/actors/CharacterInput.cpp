@@ -4,7 +4,7 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
-#include "game/levels/interactables/InteractiveItem.h"
+#include "game/levels/interactables/BFZStickStageOne.h"
 
 // What held, pressed and released keys mean, by what the character is doing and by what it has in reach.
 

@@ -61,7 +61,8 @@ void InteractMgr::Load() {
   if (!save) return;
   for (InteractActiveData& record : save->m_Data) {
     if (record.State < int(EState::Orignal) || record.State > int(EState::Die)) {
-      Log::Error("place {}: {}: the slot gives it the state {}, which there isn't", record.Tag, record.ID, record.State);
+      Log::Error("place {}: {}: the slot gives it the state {}, which there isn't", record.Tag, record.ID,
+                 record.State);
       continue;
     }
     record.ShowTimes = std::clamp(record.ShowTimes, 0, MostUses);

@@ -6,31 +6,32 @@
 #include "engine/scene/Template.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/core/GameTimeMgr.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/flow/GameStateMgr.h"
+#include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
+#include "game/levels/interactables/boxes/Box.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
-#include "game/presentation/audio/TickMusicControl.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/TransitionPage.h"
 
 namespace {
 
 constexpr Vector2 HalfView{9.6f, 5.4f};
 const Vector3 Nowhere{-1000, 0, 0};  // out of every region of a part
 constexpr float CoverTime = 0.5f, SettleTime = 0.5f, RevealTime = 0.2f;
-
-std::string PartKey(int level, int part) { return fmt::format("{}-{}", level, part); }
+constexpr float AbyssDepth = 6;  // below the lowest that the camera shows
 
 }
+
+std::string LevelMgr::PartKey(int level, int part) { return fmt::format("{}-{}", level, part); }
 
 void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   ClearByScene();
@@ -39,6 +40,7 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   m_Part = part;
   m_LastPage = page;
   m_PartActive[PartKey(level, part)] = !m_PartActive.contains(PartKey(level, part));
+  m_VisitsOfSlot = GameSaveMgr::Instance().CurPos();
   m_LevelActive[level] = true;
   m_BornID = bornId;
   if (MyPlayer* heroine = MyPlayer::Instance()) {
@@ -67,16 +69,19 @@ void LevelMgr::Next() {
 void LevelMgr::ClearByScene() {
   UIManager::Instance().Close(UIPage::NewIdeaPage);
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SetAlpha(0);
+  StopEntering();
+  MyPlayer* heroine = MyPlayer::Instance();
+  if (!heroine) return;
+  heroine->_triggerList.clear();
+  heroine->_interactStateDic.clear();
   if (!m_CurPartObj) return;
 
-  MyPlayer* heroine = MyPlayer::Instance();
   Object* body = heroine->Self().TryChild("MC");
   if (body && !body->Active()) {  // a story scene had given her another one
     body->SetActive(true);
     ToolBox::SetActiveSafe(heroine->Self().TryChild("Story_MC"), false);
     heroine->InitAnimation();
   }
-  heroine->_triggerList.clear();
   heroine->AI()->pauseAI(true);
   ActorObjectMgr::Instance().ClearnUPExcept();
   ScriptMgr::Instance().RemoveByInitScene();
@@ -84,16 +89,24 @@ void LevelMgr::ClearByScene() {
   CameraMgr::Instance().SetCameraTarget(nullptr);
   EnemyMgr::Instance().clear();
   heroine->ActionStateSystem().CurState()->SetFinished(true);
-  heroine->_interactStateDic.clear();
   ImageEffectMgr::Instance().StopAll();
 }
 
+void LevelMgr::StopEntering() {
+  m_Entering.Stop();
+  m_Loading.Stop();
+  m_Abyss.reset();
+}
+
+void LevelMgr::ClearCurPart() {
+  StopEntering();
+  m_CurPartObj = nullptr;
+}
+
 void LevelMgr::InitLevelData() {
-  // Without a page that covers the screen, the place is put together in the dark.
-  NotBuilt("the transition from place to place");
-  if (m_CurPartObj) m_CurPartObj->Destroy();
-  CameraMgr::Instance().SetOn(false);
-  WaitFor();
+  auto* wipe = UIManager::Instance().Open<TransitionPage>(UIPage::TransitionPage, true);
+  if (Object* old = m_CurPartObj.Get(); wipe && old) wipe->FadeInAction = {old, [old] { old->Destroy(); }};
+  m_Entering = WaitFor(m_CurPartObj);
 }
 
 Task LevelMgr::LoadPart() {
@@ -109,15 +122,17 @@ Task LevelMgr::LoadPart() {
   Assets::Sweep();
 }
 
-Task LevelMgr::WaitFor() {
+Task LevelMgr::WaitFor(Ref<Object> oldPart) {
   co_await Seconds(CoverTime);
-  co_await LoadPart();
+  if (oldPart) oldPart->Destroy();  // covered or not
+  m_Loading = LoadPart();
+  co_await m_Loading;
   if (!m_CurPartObj) {
     ScriptMgr::Instance().RunScript("backToTitle()");  // better than to leave the player in the dark
     co_return;
   }
   co_await NextFrame();
-  SetCameraLimit();
+  const float bottom = SetCameraLimit();
   CreateObjectsByCreateOnEnter();
   InteractMgr::Instance().CheckByInitLevel(m_Level, m_Part);
   const Vector3 born = BornPlace();
@@ -129,7 +144,7 @@ Task LevelMgr::WaitFor() {
   heroine->Self().Get<Body>().SetVelocity({0, 0});  // where she waited, she fell
   heroine->Show(true);
   heroine->InitCameraFollow();
-  CameraMgr::Instance().SetOn(true);
+  m_Abyss = bottom - AbyssDepth;
   ScriptMgr::Instance().SetPause(false);
   GameTimeMgr::Instance().TimePause = false;
   ResetUIPage();
@@ -138,17 +153,14 @@ Task LevelMgr::WaitFor() {
   Assets::Sweep();
 }
 
-void LevelMgr::CreateObjectsByCreateOnEnter() {
-  NotBuilt("the monsters, things and triggers of a place");
-  WeaponMgr::Instance().AcquireAll();  // while there is nothing that she could pick them up from
-  TickMusicControl::AddBelow(m_CurPartObj->TryChild("MusicRoot"));
-}
-
 /// The view stays within the bounds of the part's edge.
-void LevelMgr::SetCameraLimit() const {
+float LevelMgr::SetCameraLimit() const {
   const Object* edge = m_CurPartObj->TryChild("SceneRoot/Collider/Edge");
   const auto* line = edge ? edge->TryGet<EdgeCollider>() : nullptr;
-  if (!line || line->Points().empty()) return Log::Error("{} has no edge", m_CurPartObj->Name());
+  if (!line || line->Points().empty()) {
+    Complain("SceneRoot/Collider/Edge", "the place has no edge");
+    return m_CurPartObj->Position().y;
+  }
   Vector2 offset(m_CurPartObj->Position());
   for (const Object* object = edge; object != m_CurPartObj.Get(); object = object->Parent())
     offset += Vector2(object->LocalPosition());
@@ -156,18 +168,49 @@ void LevelMgr::SetCameraLimit() const {
   for (const Vector2 point : line->Points()) bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
   CameraMgr::Instance().SetCameraLimit(Vector2(bounds.min.x + HalfView.x, bounds.max.y - HalfView.y) + offset,
                                        Vector2(bounds.max.x - HalfView.x, bounds.min.y + HalfView.y) + offset);
+  return bounds.min.y + offset.y;
 }
 
 Vector3 LevelMgr::BornPlace() const {
   if (m_BornID == -1) return m_MCSavePos;
-  if (m_BornID > 0)
+  if (m_BornID > 0) {
     if (const auto* actor = ActorObjectMgr::Instance().Get<Actor>(m_BornID)) return actor->Postion();
-  const Object* born = m_CurPartObj->TryChild("BornPoint");
-  return born ? born->Position() : m_CurPartObj->Position();
+    Complain(m_BornID, "she is to arrive there, but there is no such point");
+  }
+  return BornPoint();
+}
+
+Vector3 LevelMgr::BornPoint() const {
+  if (const Object* born = m_CurPartObj->TryChild("BornPoint")) return born->Position();
+  Complain("BornPoint", "the place has none");
+  return m_CurPartObj->Position();
 }
 
 void LevelMgr::ResetUIPage() {
-  if (auto* hud = UIManager::Instance().Open<MainPage>(UIPage::MainPage, true)) hud->RefreshMCData();
+  if (auto* hud = UIManager::Instance().Open<MainPage>(UIPage::MainPage, true)) {
+    hud->RefreshMCData();
+    hud->ShowMCProByLevel(false);
+  }
+  if (auto* wipe = UIManager::Instance().GetUIPage<TransitionPage>(UIPage::TransitionPage)) wipe->InNewPartAnimation();
+}
+
+/// The heroine and boxes are put back; monsters and other things end. One a frame is soon enough.
+void LevelMgr::Update() {
+  if (!m_Abyss || !m_CurPartObj) return;
+  for (const auto& [id, actor] : ActorObjectMgr::Instance().ObjDic()) {
+    if (!actor || !actor->Active() || actor->Postion().y >= *m_Abyss) continue;
+    if (actor == MyPlayer::Instance()) {
+      actor->SetPostion(BornPoint());
+      return actor->Self().Get<Body>().SetVelocity({0, 0});
+    }
+    if (auto* box = dynamic_cast<Box*>(actor.Get())) return box->PutBack();
+    if (dynamic_cast<Character*>(actor.Get())) {
+      ScriptMgr::Instance().RunScript(fmt::format("removeMonster({})", id));
+      return;
+    }
+    if (dynamic_cast<InteractiveItem*>(actor.Get()) && actor->Self().TryGet<Body>())
+      return actor->Self().SetActive(false);
+  }
 }
 
 // --- a level scene that was started by itself

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,8 +39,21 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
 
   /// The part that stands, or none.
   Object* CurPartObj();
-  void ClearCurPart() { m_CurPartObj = nullptr; }
+  /// She leaves for the title: whatever was under way here ends.
+  void ClearCurPart();
+  bool IsCurrent(int level, int part) const { return level == m_Level && part == m_Part; }
   bool IsFirstIn(int level, int part) const;
+
+  /// "3-2"
+  static std::string PartKey(int level, int part);
+  /// Something is wrong with what this place says of a thing, which is named by its id or its name. The rest of the
+  /// place goes on.
+  void Complain(const auto& who, std::string_view what) const {
+    Log::Error("place {}: {}: {}", PartKey(m_Level, m_Part), who, what);
+  }
+
+  /// Nobody falls out of the place for ever.
+  void Update() override;
 
   // --- progress
   void Clear();
@@ -54,16 +68,28 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
 
  private:
   void ClearByScene();
-  /// Monsters, things, triggers and music of the part.
-  void CreateObjectsByCreateOnEnter();
   Task LoadPart();
-  Task WaitFor();
-  void SetCameraLimit() const;
+  Task WaitFor(Ref<Object> oldPart);
+  void StopEntering();
+  /// Returns how far down the place reaches.
+  float SetCameraLimit() const;
   Vector3 BornPlace() const;
+  Vector3 BornPoint() const;
   void ResetUIPage();
   int FindPart();
 
+  // --- population
+  void CreateObjectsByCreateOnEnter();
+  void CreateNewInteractionFromFactory();
+  void CreateTriggerFromTriggerRoot();
+  void CreateSenceEffect() const;
+  /// False, with a complaint, when somebody has it already.
+  bool IsFree(int id) const;
+
+  Task m_Entering, m_Loading;
+  std::optional<float> m_Abyss;  // while she is in a place: who is below this has fallen out of it
   int m_BornID = 0;
+  int m_VisitsOfSlot = -1;                   // the game that the first visits belong to
   std::map<std::string, bool> m_PartActive;  // whether the last visit was the first, by "level-part"
   OrderedMap<int, bool> m_LevelActive{{1, false}, {2, false}, {3, false}, {4, false}, {5, false},
                                       {6, false}, {7, false}, {8, false}, {9, false}};  // entered, by level

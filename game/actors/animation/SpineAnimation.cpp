@@ -1,10 +1,12 @@
 #include "game/actors/animation/SpineAnimation.h"
 
 #include <cmath>
+#include <glm/geometric.hpp>
 
 #include "engine/render/Material.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
 #include "game/core/data/BaseDataMananger.h"
@@ -43,6 +45,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
 
   const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);
   if (!sounds) return;
+  if (m_Earshot > 0 && glm::distance(Self().Position(), MyPlayer::Instance()->Postion()) > m_Earshot) return;
   for (const auto& sound : sounds->Audios) {
     if (sound.AudioName.empty()) continue;
     AudioMananger::Instance().PlayBySpineAni(

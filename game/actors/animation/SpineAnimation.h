@@ -36,6 +36,9 @@ class SpineAnimation : public MonoBehaviourEx {
   /// A preview in a menu: its sounds are not passed on.
   void SetForUI() { _forUI = true; }
 
+  /// Its clips are silent while the heroine is further away than this.
+  void SetEarshot(float distance) { m_Earshot = distance; }
+
   /// Always from the beginning, also when the same clip is playing.
   void Play(const std::string& clipName, bool loop, float timeScale = NormalTimeScale);
   const std::string& CurAniName() const { return _curAniName; }
@@ -65,6 +68,7 @@ class SpineAnimation : public MonoBehaviourEx {
   bool _needInit = false;
   bool _forUI = false;
   std::string _curAniName;
+  float m_Earshot = 0;  // 0: heard everywhere
   float CurAlpha = 1;
   bool InAlphaAni = false;
   float m_FastTime = 0, m_FastScale = 1;

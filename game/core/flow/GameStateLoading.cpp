@@ -5,6 +5,7 @@
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/SceneMgr.h"
 #include "game/presentation/AutoCam.h"
@@ -52,6 +53,12 @@ void GameStateLoading::Begin() {
 void GameStateLoading::Excute() {
   GameStateBase::Excute();
   m_LiveTime += Time::Delta();
+  if (m_LoadScence && m_LoadScence->failed) {
+    m_LoadScence = nullptr;
+    Log::Error("there is no level {}", LevelMgr::Instance().m_Level);
+    ScriptMgr::Instance().RunScript("backToTitle()");
+    return;
+  }
   if (m_LoadScence && m_LoadScence->done && m_LiveTime > WaitTime && UIManager::Instance().IsPreLoadOver() &&
       EffectManager::Instance().IsPreLoadOver())
     GameStateMgr::Instance().ChangeState(EGameState_Run);

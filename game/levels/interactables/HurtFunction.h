@@ -20,7 +20,8 @@ class BaseFunction {
 /// at every hit instead.
 class HurtFunction : public BaseFunction {
  public:
-  HurtFunction(InteractiveItem& parent, const SHurtData& data) : BaseFunction(parent), m_Data(data), CurHP(data.MaxHp) {}
+  HurtFunction(InteractiveItem& parent, const SHurtData& data)
+      : BaseFunction(parent), m_Data(data), CurHP(data.MaxHp) {}
 
   void BeHurt(float damage) override;
 

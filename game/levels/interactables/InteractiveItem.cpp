@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float DragSpeed = 1.5f;
+constexpr float Earshot = 14;
 
 /// What a fighter does while it holds on to a thing of each sort.
 constexpr std::pair<EInteractState, EActionState> Holds[] = {{EInteractState::InLadder, EActionState::climbing},
@@ -84,6 +85,7 @@ int InteractiveItem::GetLayer() const { return Layers::Number("InteractiveEvent"
 
 void InteractiveItem::Init() {
   Actor::Init();
+  Animation()->SetEarshot(Earshot);
   if (_rig) {
     _rig->FreezeRotation(true);
     if (auto* collider = Self().TryGet<Collider>()) {
@@ -216,8 +218,7 @@ void InteractiveItem::LeaveReach(Character& character, EInteractState sort) {
 }
 
 bool InteractiveItem::IsInReach(const Character& character, EInteractState sort) const {
-  const auto held = character._interactStateDic.find(sort);
-  return held != character._interactStateDic.end() && held->second == this;
+  return character.InReach(sort) == this;
 }
 
 void InteractiveItem::Remember(Character& character) {

@@ -5,7 +5,9 @@
 /// A spot that scripts name by its id: where she arrives, where somebody walks to.
 class Point : public InteractiveItem {
  public:
-  static Point* CreatePointTemp(const ScenePointData& data) { return CreateActor<Point>(data.ID, "Point", data.Pos, 0); }
+  static Point* CreatePointTemp(const ScenePointData& data) {
+    return CreateActor<Point>(data.ID, "Point", data.Pos, 0);
+  }
 
   int GetLayer() const override;
 };

@@ -77,9 +77,8 @@ bool Trigger::CheeckCondition() {
   if (m_IsCondition) return true;
   ScriptList condition;
   if (!ConditionMsg.empty()) condition.AddText(ConditionMsg);
-  m_IsCondition = std::ranges::all_of(condition.AllScript(), [](const ScriptItem& step) {
-    return ScriptMgr::Instance().RunScript(step.Script);
-  });
+  m_IsCondition = std::ranges::all_of(
+      condition.AllScript(), [](const ScriptItem& step) { return ScriptMgr::Instance().RunScript(step.Script); });
   return m_IsCondition;
 }
 

@@ -6,6 +6,7 @@
 #include "game/presentation/effects/EffectManager.h"
 
 COMPONENT(ParicleLifeControl);
+COMPONENT(SenceEffectControl);
 
 namespace {
 

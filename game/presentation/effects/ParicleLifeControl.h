@@ -41,3 +41,6 @@ class ParicleLifeControl : public Component {
   Ref<Object> m_FollowParent;
   Vector3 m_OppositePos{0, 0, 0};  // from the effect to whom it follows
 };
+
+/// Marks particles that are part of a place: they become an effect as the place is entered.
+class SenceEffectControl : public Component {};

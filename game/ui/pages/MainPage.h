@@ -22,4 +22,5 @@ class MainPage : public UIPageBase {
   void SaveEffectBegin() { NotBuilt(); }
   void ShowHurtEffect() { NotBuilt(); }
   void ShowSkipPanel(bool) { NotBuilt(); }
+  void ShowMCProByLevel(bool) { NotBuilt(); }
 };

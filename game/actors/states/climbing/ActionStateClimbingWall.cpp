@@ -33,7 +33,7 @@ void ActionStateClimbingWall::End() {
 }
 
 void ActionStateClimbingWall::TouchTheWall() {
-  m_Hangs = true;
+  if (std::exchange(m_Hangs, true)) return;
   PlaySpine("W1_climbIdle", true);
   Motion().EnableGravity(false);
 }

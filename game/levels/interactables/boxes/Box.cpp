@@ -7,7 +7,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/levels/InteractMgr.h"
-#include "game/levels/interactables/looks/KeyPrompt.h"
+#include "game/levels/interactables/looks/ThingPrompt.h"
 
 COMPONENT(Box);
 
@@ -46,7 +46,7 @@ void Box::OutOperateRegionEvent(const Ref<Collider>& other) {
 }
 
 void Box::ShowPrompt(bool show) const {
-  const std::string wanted = show ? std::string("use") + KeyPrompt::DeviceSuffix() : "";
+  const std::string wanted = show ? std::string("use") + ThingPrompt::DeviceSuffix() : "";
   for (const char* name : {"use", "use_Xbox", "use_PS4"}) ToolBox::SetActiveSafe(Self().TryChild(name), name == wanted);
 }
 

@@ -6,7 +6,7 @@
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/levels/interactables/looks/KeyPrompt.h"
+#include "game/levels/interactables/looks/ThingPrompt.h"
 
 COMPONENT(PackageBox);
 
@@ -48,7 +48,7 @@ void PackageBox::OnTriggerExit(const Ref<Collider>& other) {
 
 void PackageBox::ShowIcon() {
   RemoveIcon();
-  const std::string path = "UI/Page/ControllIcon/" + BaseData.BaseObj.OperateIcon + KeyPrompt::DeviceSuffix();
+  const std::string path = "UI/Page/ControllIcon/" + BaseData.BaseObj.OperateIcon + ThingPrompt::DeviceSuffix();
   const auto icon = ResourceMgr::Instance().Load<Template>(path);
   if (!icon) return LevelMgr::Instance().Complain(BaseData.BaseObj.ID, "there is no icon " + path);
   m_OperateIcon = icon->Instantiate(&Self());

@@ -40,7 +40,10 @@ void BaseTrigger::ChangeState(EState state) {
       SwitchControlled(state);
       Play(EState::WaitForOriganal);
       return Record(state);
-    case EState::Die: Hide(); return Record(state);
-    default: return;
+    case EState::Die:
+      Hide();
+      return Record(state);
+    default:
+      return;
   }
 }

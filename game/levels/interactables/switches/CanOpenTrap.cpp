@@ -37,8 +37,10 @@ void CanOpenTrap::ChangeState(EState state) {
       SetOpen(false);
       Play(EState::WaitForOriganal);
       return Record(state);
-    case EState::Die: return Hide();
-    default: return;
+    case EState::Die:
+      return Hide();
+    default:
+      return;
   }
 }
 

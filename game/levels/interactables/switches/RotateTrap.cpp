@@ -52,15 +52,20 @@ void RotateTrap::ChangeState(EState state) {
       State = state;
       RecordPosition(state);
       return CheckOpen();
-    case EState::Active: State = state; return Records().Record(ActorParm().ID, state);
+    case EState::Active:
+      State = state;
+      return Records().Record(ActorParm().ID, state);
     case EState::BeHurt:
       if (State == EState::Die) return;
       State = state;
       Play(TurningClips[m_CurRtationTag - 1]);
       m_CurRtationTag = m_CurRtationTag % Positions + 1;
       return;
-    case EState::Die: State = state; return Record(state);
-    default: return;
+    case EState::Die:
+      State = state;
+      return Record(state);
+    default:
+      return;
   }
 }
 

@@ -26,11 +26,15 @@ void DeadWood::OnTriggerEnter(Collider& other) {
 void DeadWood::ChangeState(EState state) {
   State = state;
   switch (state) {
-    case EState::WaitForActive: return InteractMgr::Instance().Record(ActorParm().ID, 0, Postion(), EState::Die);
+    case EState::WaitForActive:
+      return InteractMgr::Instance().Record(ActorParm().ID, 0, Postion(), EState::Die);
     case EState::Active:
-    case EState::Active2: return Play(state);
-    case EState::Die: return Hide();
-    default: return;
+    case EState::Active2:
+      return Play(state);
+    case EState::Die:
+      return Hide();
+    default:
+      return;
   }
 }
 

@@ -53,9 +53,14 @@ void FloorTrap::ChangeState(EState state) {
       ++CurShowTimes;
       Flip(true);
       return Record(state);
-    case EState::Orignal: Flip(false); return Record(state);
-    case EState::Die: Hide(); return Record(state);
-    default: return;
+    case EState::Orignal:
+      Flip(false);
+      return Record(state);
+    case EState::Die:
+      Hide();
+      return Record(state);
+    default:
+      return;
   }
 }
 

@@ -26,9 +26,12 @@ void StoneSpeace::ChangeState(EState state) {
       ++CurShowTimes;
       RecordUse();
       return Play(state);
-    case EState::Active: return Play(state);
-    case EState::Die: return Hide();
-    default: return;
+    case EState::Active:
+      return Play(state);
+    case EState::Die:
+      return Hide();
+    default:
+      return;
   }
 }
 

@@ -26,11 +26,18 @@ void Thron::Init() {
 void Thron::ChangeState(EState state) {
   State = state == EState::Active && State == EState::Orignal ? EState::WaitForActive : state;
   switch (State) {
-    case EState::Orignal: return Play(State, true);
-    case EState::WaitForActive: return Record(EState::Active);
-    case EState::Active2: ShowFloor(false); [[fallthrough]];
-    case EState::Active: m_SpaceEnd = false; return Play(State);
-    default: return;
+    case EState::Orignal:
+      return Play(State, true);
+    case EState::WaitForActive:
+      return Record(EState::Active);
+    case EState::Active2:
+      ShowFloor(false);
+      [[fallthrough]];
+    case EState::Active:
+      m_SpaceEnd = false;
+      return Play(State);
+    default:
+      return;
   }
 }
 

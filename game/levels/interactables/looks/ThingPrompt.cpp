@@ -1,14 +1,12 @@
-#include "game/levels/interactables/looks/KeyPrompt.h"
+#include "game/levels/interactables/looks/ThingPrompt.h"
 
 #include "engine/scene/Classes.h"
 #include "game/actors/MyPlayer.h"
-#include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/input/CheckKeyboardInput.h"
 
-COMPONENT(KeyPrompt);
+COMPONENT(ThingPrompt);
 
 namespace {
-
-using Device = CheckKeyboardInput::DeviesType;
 
 constexpr float AboveHerFeet = 2.2f;
 
@@ -19,20 +17,13 @@ bool HoldsOn(EActionState state) {
 
 }
 
-const char* KeyPrompt::DeviceSuffix() {
+const char* ThingPrompt::DeviceSuffix() {
+  using Device = CheckKeyboardInput::DeviesType;
   const Device device = CheckKeyboardInput::Instance().CurDeviesType();
   return device == Device::PC ? "" : device == Device::PS || device == Device::Other ? "_PS4" : "_Xbox";
 }
 
-void KeyPrompt::OnEnable() { ShowKey(); }
-
-void KeyPrompt::ShowKey() {
-  m_Device = CheckKeyboardInput::Instance().CurDeviesType();
-  m_Key->m_Picture = AdjustOperateMgr::GetSpriteNameByKeyEvent({m_Action});
-}
-
-void KeyPrompt::OnLate() {
-  if (m_Device != CheckKeyboardInput::Instance().CurDeviesType()) ShowKey();
+void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, !HoldsOn(heroine->CurActionState()));
