@@ -3,6 +3,10 @@
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchievementMgr.h"
 
+void Statistic::ReceiveMsg(int data) {
+  if (m_IsOpen) CallNotify(data);
+}
+
 void Statistic::CallNotify(int n) {
   m_Count = AsCount(int64_t(m_Count) + n);
   AchievementMgr::Instance().checkStatisticsFinish(m_Type, n, 0);

@@ -17,10 +17,13 @@ class Statistic {
 
   virtual void OpenStatistic() { m_IsOpen = true; }
   virtual void CloseStatistic() { m_IsOpen = false; }
-  virtual void CallNotify(int n);
+  /// A closed one forgets it.
+  void ReceiveMsg(int data);
   void clear();
 
  protected:
+  virtual void CallNotify(int n);
+
   int m_Count = 0;
 
  private:
@@ -35,11 +38,12 @@ class KillAllMonsterTypeStatistic : public Statistic {
 
   void OpenStatistic() override;
   void CloseStatistic() override;
-  /// A kind that it has met is passed on again: the first kill may have been at a difficulty that didn't count.
-  void CallNotify(int n) override;
 
   std::vector<EMonsterType> m_NeedCountType;  // by any achievement that waits
 
  private:
+  /// A kind that it has met is passed on again: the first kill may have been at a difficulty that didn't count.
+  void CallNotify(int n) override;
+
   std::vector<EMonsterType> m_CountType;
 };

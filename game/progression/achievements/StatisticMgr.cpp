@@ -21,8 +21,7 @@ Statistic* StatisticMgr::Find(EStatisticsType type) const {
 
 void StatisticMgr::SendMsg(EStatisticsType type, int data) {
   if (data < 0) return Log::Error("the statistic {} can't count {}", ToText(type), data);
-  Statistic* statistic = Find(type);
-  if (statistic && statistic->IsOpen()) statistic->CallNotify(data);
+  if (Statistic* statistic = Find(type)) statistic->ReceiveMsg(data);
 }
 
 void StatisticMgr::OpenStatistic(EStatisticsType type) {

@@ -31,6 +31,8 @@ class XueYinMgr : public GameMgrBase<XueYinMgr> {
   /// The first of this kind, until one of a higher tier is activated.
   XueYin* GetXueYinByType(EXueYinType type) const;
   XueYin* GetPosXueYin(EXueYinType type, int pos) const;
+  /// No row of the table is tied to a place, so none has an id.
+  static int GetPosXueYinTemplateId(EXueYinType, int) { return 0; }
   XueYin* BodyEquipXueyin() const { return m_BodyEquipXueyin; }
   XueYin* GetEquipXueYin(WeaponType type, int pos) const;
   std::vector<XueYin*> GetEquipXueYinList(WeaponType type) const;

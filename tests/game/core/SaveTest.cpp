@@ -364,8 +364,11 @@ TEST_F(Saves, SettingsThatCantBeAreNotTaken) {
 
 // --- what can happen to files
 
+using KilledSaves = Saves;
+using SpoiledSaves = Saves;
+
 /// Every save says the same number in several of its modules, and in the achievements' file.
-TEST_F(Saves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
+TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
   constexpr int Kills = 40;
   auto save = [](int number) {
     GameTimeMgr::Instance().setTime(number, 1, 1);
@@ -414,7 +417,7 @@ TEST_F(Saves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
   }
 }
 
-TEST_F(Saves, NoFileKeepsTheGameFromRunning) {
+TEST_F(SpoiledSaves, NoFileKeepsTheGameFromRunning) {
   constexpr int Files = 400;
   Settings().Save();
   GameTimeMgr::Instance().AddTimeCount(1);
