@@ -187,7 +187,13 @@ class ContentCheck {
     if (!box.empty() && !m_Figures[who]->FindSlot("BoundingBox_" + box)) Fault("{}: no BoundingBox_{}", place, box);
     if (name.starts_with("atkBulletFlyBox") && !word(9).empty() && !m_Templates[word(9)])
       Fault("{}: no {}", place, word(9));
-    if (name == "playAudio" && !HasSound(word(0))) Fault("{}: there is no sound {}", place, word(0));
+    for (size_t i = 0; name == "playAudio" && i < words.size(); ++i)
+      if (!HasSound(word(i))) Fault("{}: there is no sound {}", place, word(i));
+    if (name.starts_with("playParticleEffect") && !m_Templates[word(0)]) Fault("{}: no {}", place, word(0));
+    if (name.starts_with("playSpineEffect")) {
+      const auto* effect = m_Templates[word(1)] ? m_Templates[word(1)]->Root().TryGet<Skeleton>() : nullptr;
+      if (!effect || !effect->Data()->FindClip(word(2))) Fault("{}: no {} with a clip {}", place, word(1), word(2));
+    }
     if (name == "jumpByCurve" && !m_Templates["Curves/" + word(1)]) Fault("{}: no curve {}", place, word(1));
     if (place.find("jumpre") != place.npos && Has(Split("parabolic jumpByCurve", ' '), name)) {
       if (frame <= LatestLift) m_Lifts.insert(place);
@@ -216,6 +222,7 @@ class ContentCheck {
         Fault("Actor/{}: a fighter has a body, tags and a box above its feet", who);
       const auto* skeleton = root.TryGetBelow<Skeleton>(Object::Inactive::Included);
       const std::string figure = skeleton ? skeleton->Self().Name() : "";
+      if (skeleton && !skeleton->Data()->FindSlot("chest")) Fault("{}: hits are shown at the slot chest", figure);
       if (!m_Events.contains(figure)) Fault("Actor/{}: no event table has the name of its skeleton", who);
       for (const auto clip : Split(who == "MC" ? HeroineClips : MonsterClips, ' '))
         if (skeleton && !skeleton->Data()->FindClip(clip)) Fault("{}: the clip {} is missing", figure, clip);

@@ -14,6 +14,7 @@
 #include "game/actors/states/air/ActionStateFall.h"
 #include "game/actors/states/air/ActionStateJump.h"
 #include "game/actors/states/air/ActionStateRoll.h"
+#include "game/actors/states/attack/ActionStateAttackSky.h"
 #include "game/actors/states/climbing/ActionStateClimbing.h"
 #include "game/actors/states/guard/ActionStateDefence.h"
 #include "game/actors/states/guard/ActionStateMonsterDefence.h"
@@ -437,6 +438,31 @@ TEST_F(States, WhoIsPutAwayInFlightBeginsAnew) {
   EXPECT_FALSE(fighter->m_bSuperArmor);
   ComesBack(*fighter, {hurt, Launch, "W1_fluFalling_1 W1_hitGroundF_1 W1_standUp W1_idle_1"});
   EXPECT_EQ(Swordman::s_Deaths, 0);
+}
+
+TEST_F(States, AnyLandingGivesAMonsterItsAttacksInTheAirBack) {
+  Swordman* monster = Swordman::Create(1, 0);
+  m_Game.Frames(20);
+  const auto& sky = monster->State<ActionStateAttackSky>(attackSky);
+  monster->ActionPhysicsEx()->Jump(15);
+  m_Game.Frames(10);
+  To(*monster, attackSky);
+  ASSERT_FALSE(sky.CanAttack());
+  Launch(*monster);
+  m_Game.Frames(200);
+  EXPECT_TRUE(sky.CanAttack());
+}
+
+TEST_F(States, AnAttackOnALadderOutlastsTheOrderToStop) {
+  Swordman* monster = Swordman::Create(1, 0);
+  m_Game.Frames(20);
+  To(*monster, climbing);
+  auto& ladder = monster->State<ActionStateClimbing>(climbing);
+  ladder.ClimbingAttack(true);
+  ladder.ClimbingStop();
+  EXPECT_EQ(monster->Animation()->CurAniName(), "W1_ladderAttackUp");
+  m_Game.Frames(60);
+  EXPECT_EQ(monster->Animation()->CurAniName(), "W1_ladderIdle2");
 }
 
 TEST_F(States, WhoDiesInTheThrowGetsUpNoMore) {

@@ -32,7 +32,8 @@ class Effects : public Yard {
 }
 
 TEST_F(Effects, OfEveryKindEndAndLeaveNothingBehind) {
-  m_Game.Write("Effect/Step.xml", R"(<object name="Step"><Particles burst="3" duration="0.1" endsObject="true"/></object>)");
+  m_Game.Write("Effect/Step.xml",
+               R"(<object name="Step"><Particles burst="3" duration="0.1" endsObject="true"/></object>)");
   const size_t objects = Object::Roots().size(), playing = Manager().Count();
   const auto makeAll = [] {
     Manager().CreateParticle("Effect/Scraps", nullptr, {0, 1, 0}, {1, 1, 1}, true);
@@ -186,7 +187,8 @@ TEST_F(Effects, HerShadowStaysOnTheGroundAndFades) {
   m_Game.Frames(15);
   She().ActionPhysicsEx()->EnableGravity(false);
   She().ActionPhysicsEx()->StopJump();
-  for (const auto& [height, alpha, size] : {std::tuple(0.5f, 0.75f, 0.75f), {1, 0.5f, 0.5f}, {1.3f, 0, 0.35f}, {3, 0, 0}}) {
+  for (const auto& [height, alpha, size] :
+       {std::tuple(0.5f, 0.75f, 0.75f), {1, 0.5f, 0.5f}, {1.3f, 0, 0.35f}, {3, 0, 0}}) {
     She().SetPostion({3, height, 0});
     m_Game.Frames(3);
     EXPECT_NEAR(shadow.Position().y, 0, 0.01);

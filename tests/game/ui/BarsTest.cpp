@@ -124,7 +124,8 @@ TEST_F(Bars, ANumberIsARowOfDigitsThatRiseStraight) {
 
 TEST_F(Bars, AniCorEndsExactlyOnce) {
   std::vector<float> heard;
-  AniCor run(1, [&](float part) { heard.push_back(part); }, [&] { heard.push_back(-1); });
+  AniCor run(
+      1, [&](float part) { heard.push_back(part); }, [&] { heard.push_back(-1); });
   for (int i = 0; i < 5; ++i) run.Tick(0.5f);
   EXPECT_THAT(heard, testing::ElementsAre(0.5f, 1, 1, -1));
 }
