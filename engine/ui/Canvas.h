@@ -59,6 +59,7 @@ class Mask : public Widget {
 class OrderOverride : public Widget {
  public:
   int Order() const { return m_Order; }
+  bool CatchesPointer() const { return m_CatchesPointer; }
   /// Without pointers it can be seen but not touched.
   void Set(int order, bool catchesPointer);
 

@@ -13,14 +13,15 @@ constexpr float Straight = 0.985f;  // the cosine of 10 degrees
 }
 
 void Joystick::OnPointerDown(const Pointer& pointer) {
-  if (!m_Base || !m_Knob) return;
+  if (m_Held || !m_Base || !m_Knob) return;
   m_Held = true;
+  m_Finger = pointer.number;
   if (m_Floating) m_Base->SetPosition(Vector3(pointer.position, 0));
   OnDrag(pointer);
 }
 
 void Joystick::OnDrag(const Pointer& pointer) {
-  if (!m_Held || !m_Base || !m_Knob) return;
+  if (!m_Held || pointer.number != m_Finger || !m_Base || !m_Knob) return;
   const Bounds base = m_Base->LocalBounds();
   const float radius = std::max(base.Size().x / 2, 1.0f);
   Vector2 push = (Vector2(m_Base->ToLocal(Vector3(pointer.position, 0))) - base.Center()) / radius;
@@ -37,6 +38,10 @@ void Joystick::OnDrag(const Pointer& pointer) {
     if (glm::dot(push, way) > Straight * glm::length(push)) direction = event;
   if (std::exchange(m_Direction, direction) != direction && direction) (*direction)();
   m_Moved(push);
+}
+
+void Joystick::OnPointerUp(const Pointer& pointer) {
+  if (pointer.number == m_Finger) Release();
 }
 
 void Joystick::Release() {

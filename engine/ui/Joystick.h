@@ -17,10 +17,12 @@ class Joystick : public Touchable {
 
   /// Where the base can be seen now: a floating one only under a finger.
   bool Visible() const { return m_Held || !m_Floating; }
+  /// As if the finger were lifted.
+  void Release();
 
   void OnPointerDown(const Pointer& pointer) override;
   void OnDrag(const Pointer& pointer) override;
-  void OnPointerUp(const Pointer&) override { Release(); }
+  void OnPointerUp(const Pointer& pointer) override;
   void OnDisable() override { Release(); }
 
   void Fields(auto& f) {
@@ -30,11 +32,10 @@ class Joystick : public Touchable {
   }
 
  private:
-  void Release();
-
   Ref<Object> m_Base, m_Knob;
   bool m_Floating = false;
   bool m_Held = false;
+  int m_Finger = 0;  // that holds it; another one means nothing meanwhile
   Vector2 m_Push{0, 0};
   Event<>* m_Direction = nullptr;  // the last one pressed
 };

@@ -170,6 +170,8 @@ void Window::SetFullScreen(bool on) {
 
 bool Window::HasFocus() { return s_Focus; }
 
+std::string Window::DeviceModel() { return Files::Read("/sys/class/dmi/id/product_name").value_or(""); }
+
 void Window::Show() {
   if (!s_Window) return;
   if (Engine::Quitting()) s_LastPicture = ReadPicture();

@@ -29,6 +29,8 @@ class Window {
   static void SetSize(Vector2 size);
   static void SetFullScreen(bool on);
   static bool HasFocus();
+  /// What the maker calls the device; empty where it doesn't tell.
+  static std::string DeviceModel();
 
   /// Shows what was drawn, and waits when the next picture would come too early.
   static void Show();

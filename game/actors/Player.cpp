@@ -109,7 +109,7 @@ void Player::BeHit(float damage, bool isCrit) {
 void Player::DelegateMCDead(int64_t) {
   ScriptMgr::Instance().RemoveAll();
   StatisticMgr::Instance().SendMsg(EStatisticsType::si_wang);
-  NotBuilt("the page of her death");
+  UIManager::Instance().Open(UIPage::DeadPage, true);
   if (MainPage* hud = Hud()) {
     hud->CloseBossHP();
     hud->EndTimeCountShow();

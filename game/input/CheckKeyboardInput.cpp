@@ -14,6 +14,7 @@ namespace {
 constexpr float ClickTime = 0.2f;        // a press as short as this is a click
 constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
 constexpr float StickThreshold = 0.3f;
+constexpr float FirmPush = 0.8f;  // no stick drifts this far
 
 constexpr PadControl Buttons[] = {PadControl::LeftStickButton,
                                   PadControl::RightStickButton,
@@ -80,21 +81,27 @@ std::shared_ptr<InputListener> CheckKeyboardInput::AddInputListener(const Object
   return m_CurListeners.emplace_back(std::make_shared<InputListener>(owner ? owner->Name() : "listener"));
 }
 
-void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li) { std::erase(m_CurListeners, li); }
+void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li) {
+  if (li) li->setLActive(false);
+  std::erase(m_CurListeners, li);
+}
 
 // --- what a key's record offers to the listeners
 
 bool CheckKeyboardInput::Offer(const std::vector<InputMapData::EEventFunctionType>& actions, KeyData& data,
                                TriggerType kind) {
+  // Who is switched on by this very call doesn't hear it: the key that opens a page must not close it too.
+  const size_t first = m_Hearing.size();
+  for (const auto& listener : m_CurListeners)
+    if (listener->LActive()) m_Hearing.push_back(listener);
+  const size_t end = m_Hearing.size();
   bool heard = false;
   auto offer = [&](InputMapData::EEventFunctionType action) {
-    for (size_t i = 0; i < m_CurListeners.size(); ++i) {
-      const auto listener = m_CurListeners[i];
-      heard = listener->TriggerKey(action, kind, data.Time) || heard;
-    }
+    for (size_t i = first; i < end; ++i) heard = m_Hearing[i]->TriggerKey(action, kind, data.Time) || heard;
   };
   for (const auto action : actions) offer(action);
   offer(InputMapData::EEventFunctionType::AnyKey);
+  m_Hearing.resize(first);
   return heard;
 }
 
@@ -117,6 +124,7 @@ CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
 }
 
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
+  if (std::holds_alternative<PadControl>(key)) TakeUp(Hand::Pad);
   if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);
   const HandleType used = std::holds_alternative<Key>(key) ? HandleType::PC : HandleType::GamePad;
   if (m_CurHandleType != used) {
@@ -187,7 +195,12 @@ void CheckKeyboardInput::Update() {
 }
 
 void CheckKeyboardInput::OnKey(Key key) {
-  if (key != Key::None) Press(key);
+  for (const PointerEvent& event : Input::Pointers())
+    if (event.kind == PointerEvent::Kind::Down) TakeUp(event.pointer == 0 ? Hand::Keys : Hand::Touch);
+  if (key != Key::None) {
+    TakeUp(Hand::Keys);
+    Press(key);
+  }
   const auto held = m_CurDownKey;
   for (const Record& record : held)
     if (const Key* code = std::get_if<Key>(&record->Key); code && Input::WentUp(*code)) Release(*record);
@@ -203,6 +216,10 @@ void CheckKeyboardInput::OnFocus(bool focus) {
   if (!focus) ClearCash();
 }
 
+void CheckKeyboardInput::TakeUp(Hand hand) {
+  if (std::exchange(m_InHand, hand) != hand) Guard("prompts", PromptsChanged);
+}
+
 // --- pads
 
 void CheckKeyboardInput::CheckDevices() {
@@ -215,6 +232,7 @@ void CheckKeyboardInput::CheckDevices() {
     if (!name.empty()) kind = DeviesType::XBOX;
   }
   if (std::exchange(m_CurDeviesType, kind) == kind) return;
+  if (kind != DeviesType::PC || m_InHand == Hand::Pad) TakeUp(kind == DeviesType::PC ? Hand::Keys : Hand::Pad);
   // a pad of another kind has other axes: it can't let go of what the last one held
   const auto held = m_CurDownKey;
   for (const Record& record : held)
@@ -259,6 +277,7 @@ void CheckKeyboardInput::ListeningAxes() {
       if (record) Release(*record);
       continue;
     }
+    if (size > FirmPush) TakeUp(Hand::Pad);
     // a stick that leans between two directions means the stronger one, and sideways in doubt
     if (axis->axis == PadControl::LeftStickX && size < std::abs(Pads::Value(PadControl::LeftStickY)) / 2) continue;
     if (axis->axis == PadControl::LeftStickY && size / 2 < std::abs(Pads::Value(PadControl::LeftStickX))) continue;

@@ -40,6 +40,14 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   /// The kind of pad that is connected.
   DeviesType CurDeviesType() const { return m_CurDeviesType; }
 
+  /// What the player has taken up last. A pad is taken up by plugging it in; the mouse belongs to the keys.
+  enum class Hand { Keys, Pad, Touch };
+  Hand InHand() const { return m_InHand; }
+  /// The kind of pad while one is in hand, else PC.
+  DeviesType DeviesInHand() const { return m_InHand == Hand::Pad ? m_CurDeviesType : DeviesType::PC; }
+  /// Another device is in hand, or keys have been bound anew.
+  Event<> PromptsChanged;
+
   /// Pads that can shake aren't asked to.
   void ShakingHandle(int, float, float, float, float) {}
   void ShakingKeep(int, float, float, float) {}
@@ -71,12 +79,17 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void Tick(KeyData& data);
   void DropDone();
 
+  void TakeUp(Hand hand);
   void CheckDevices();
   void ListeningGamepad();
   void ListeningAxes();
 
   std::vector<std::shared_ptr<InputListener>> m_CurListeners;
-  std::vector<Record> m_CurDownKey;  // in the order of their presses
+  std::vector<std::shared_ptr<InputListener>> m_Hearing;  // of the offers under way, which may lie in each other
+  std::vector<Record> m_CurDownKey;                       // in the order of their presses
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;
+  Hand m_InHand = Hand::Keys;
 };
+ENUM_NAMES(CheckKeyboardInput::DeviesType, PC, XBOX, XBOXONE, PS, BeTop, Other)
+ENUM_NAMES(CheckKeyboardInput::Hand, Keys, Pad, Touch)

@@ -5,6 +5,7 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/core/flow/GameStateMgr.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/input/touch/MobileInputView.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -70,6 +71,10 @@ void Control::SetLister(bool val) {
   auto& pages = UIManager::Instance();
   if (std::exchange(pages.IsClickBackMain, false)) val = false;
   if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(val);
+  if (val && GameStateMgr::Instance().IsIn(EGameState_Run))
+    pages.Open<MobileInputView>(UIPage::MobileInputView, true);
+  else if (auto* touch = pages.GetUIPage<MobileInputView>(UIPage::MobileInputView))
+    touch->HidePage();
   m_Wanted = val;
   // a direction that is let go meanwhile would stay held
   if (!val) isLeftKeeping = isRightKeeping = false;

@@ -13,6 +13,10 @@ void InputListener::RemoveDelegate(const DelegeteEvent& dEvent) {
   if (found != m_Delegates.end()) m_Delegates.erase(found);
 }
 
+bool InputListener::Hears(InputMapData::EEventFunctionType eventType) const {
+  return m_LActive && std::ranges::find(m_Delegates, eventType, &DelegeteEvent::EventType) != m_Delegates.end();
+}
+
 bool InputListener::TriggerKey(InputMapData::EEventFunctionType eventType, TriggerType tType, float heldTime) const {
   if (!m_LActive) return false;
   // A call may change the list, which counts from the next time on.

@@ -45,6 +45,9 @@ class InputListener {
   bool LActive() const { return m_LActive; }
   void setLActive(bool value) { m_LActive = value; }
 
+  /// It is switched on, and has a call for this action.
+  bool Hears(InputMapData::EEventFunctionType eventType) const;
+
   /// Makes all calls that fit; true when there was one.
   bool TriggerKey(InputMapData::EEventFunctionType eventType, TriggerType tType, float heldTime) const;
 

@@ -45,9 +45,19 @@ void CameraMgr::InitCamera() {
   if (const Object* main = Object::Find("NewCamera/Main Camera"))
     for (Camera* camera : main->GetAllBelow<Camera>())
       m_AniCamraList.push_back({camera, camera->m_Orthographic ? camera->m_Size : camera->m_FieldOfView});
-  const Vector2 screen = Window::Size();
-  const float fit = screen.y > 0 ? Aspect / (screen.x / screen.y) : 1;
-  for (const auto& camera : m_AniCamraList) camera.Size() = camera.mBornSize * fit;
+  Fit();
+}
+
+void CameraMgr::Update() {
+  if (Window::Size() != m_Screen) Fit();
+}
+
+/// Every screen sees the same width of the world; a zoom comes on top of that.
+void CameraMgr::Fit() {
+  m_Screen = Window::Size();
+  const float fit = m_Screen.x * m_Screen.y > 0 ? Aspect / (m_Screen.x / m_Screen.y) : 1;
+  for (const auto& camera : m_AniCamraList)
+    if (camera.mCamera) camera.Size() = camera.mBornSize * (fit + m_CurScale - 1);
 }
 
 void CameraMgr::InitLevelTitle() {

@@ -11,6 +11,8 @@ class Camera;
 class NewCameraShake;
 class SpineAnimation;
 struct SpineEvent;
+enum class ESceneSize;
+enum class ESceneSizeType;
 
 /// The cameras of the scene: one that follows the heroine, with a far and a near one that go along.
 class CameraMgr : public GameMgrBase<CameraMgr> {
@@ -18,6 +20,11 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   bool Init() override;
   /// Finds the cameras of the scene that was just loaded, and fits them to the screen. A zoom ends with its scene.
   void InitCamera();
+  /// They are fitted again when the window changes its size.
+  void Update() override;
+  /// The settings tell of the player's choice; the window stays as he has made it.
+  void SetScreenType(ESceneSizeType) {}
+  void SetScreenResolution(ESceneSize) {}
 
   /// The rig on the main camera; none in a scene without one.
   AutoCam* AutoCamera();
@@ -60,6 +67,7 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
     float mBornSize;  // or field of view
     float& Size() const;
   };
+  void Fit();
   void InitLevelTitle();
   void OnTitleEvent(const std::string& clip, const SpineEvent& event);
   void Grow(float step);
@@ -69,6 +77,7 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   Ref<NewCameraShake> m_Shake;
   Ref<SpineAnimation> m_LevelTitle;
   std::vector<CameraAni> m_AniCamraList;
+  Vector2 m_Screen{0, 0};  // that they were fitted to
   float m_CurScale = 1;
   Task m_ScaleCoroutine;
 };

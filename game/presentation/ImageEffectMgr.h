@@ -5,5 +5,6 @@
 /// Effects over the whole picture.
 class ImageEffectMgr : public GameMgrBase<ImageEffectMgr> {
  public:
+  void PlayeSaturation(float, float, float, float, bool) { NotBuilt(); }
   void StopAll() { NotBuilt(); }
 };

@@ -27,6 +27,7 @@ class MissionMgr : public GameMgrBase<MissionMgr> {
   /// The script of a quest's state has ended.
   void CheckScriptState(const BaseMission::MissionScriptData&) { NotBuilt(); }
 
+  void ClearTalkList() { NotBuilt(); }
   void Clear() { NotBuilt(); }
   void Save() { NotBuilt(); }
   void Load() { NotBuilt(); }

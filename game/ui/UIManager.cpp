@@ -4,6 +4,9 @@
 #include "engine/ui/Image.h"
 #include "game/core/NotBuilt.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/data/LocalizeText.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/input/touch/MobileInputView.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
@@ -23,7 +26,8 @@ std::string PathOf(UIPage type) { return "UI/Page/" + ToText(type); }
 bool UIManager::Init() {
   // The root of animations that fill the screen.
   Object::Create("SpineMapRoot")->KeepAcrossScenes();
-  PreLoadPage(typeid(MainPage), UIPage::MainPage);
+  LoadPage<MainPage>(UIPage::MainPage, false);
+  LoadPage<MobileInputView>(UIPage::MobileInputView, false);
   return true;
 }
 
@@ -46,8 +50,22 @@ UIPageBase* UIManager::Open(const std::type_info& pageClass, UIPage type, bool o
   if (!page) return nullptr;
   page->Self().SetIndex(std::numeric_limits<int>::max());
   page->Self().SetLocalPosition({0, 0, 0});
-  page->ShowPage(openInput, std::move(callback));
-  return page;
+  if (!page->IsBroken && Guard(page->Name(), [&] { page->ShowPage(openInput, std::move(callback)); })) return page;
+  Close(type);  // or it would keep the keys and the picture for ever
+  return nullptr;
+}
+
+UIPageBase* UIManager::Open(UIPage type, bool openInput, Callback<> callback, Object* parent) {
+  const std::string name = ToText(type == UIPage::MenuAchievePage ? UIPage::AchievePage : type);
+  if (const ClassInfo* pageClass = ClassInfo::Find(name))
+    return Open(*pageClass->type, type, openInput, std::move(callback), parent);
+  NotBuilt("the page " + name);
+  return nullptr;
+}
+
+bool UIManager::IsShown(UIPage type) const {
+  const UIPageBase* page = Find(type);
+  return page && page->Active();
 }
 
 UIPageBase* UIManager::Build(const Template* from, const std::type_info& pageClass, UIPage type, Object* parent) {
@@ -63,11 +81,11 @@ UIPageBase* UIManager::Build(const Template* from, const std::type_info& pageCla
   return &page;
 }
 
-/// In the background, and hidden. Who opens the page before then has made it already.
-void UIManager::PreLoadPage(const std::type_info& pageClass, UIPage type) {
-  const auto arrived = [this, &pageClass, type](std::shared_ptr<Template> from) {
+void UIManager::LoadPage(const std::type_info& pageClass, UIPage type, bool open, Ref<Object> parent) {
+  const auto arrived = [this, &pageClass, type, open, parent](std::shared_ptr<Template> from) {
     if (Find(type)) return;
-    if (UIPageBase* page = Build(from.get(), pageClass, type, nullptr)) page->HidePage();
+    UIPageBase* page = Build(from.get(), pageClass, type, parent.Get());
+    if (page) open ? page->ShowPage(true, {}) : page->HidePage();
   };
   ResourceMgr::Instance().LoadAsyn<Template>(PathOf(type), {this, arrived});
 }
@@ -114,7 +132,16 @@ void UIManager::SetPageSibling(UIPage type, int order) {
   if (const UIPageBase* page = Find(type)) page->Self().SetIndex(order);
 }
 
+void UIManager::SetLanguage(LocalSymbolData::Language language) {
+  auto& settings = SystermMgr::Instance();
+  settings.Language = settings.CurLanguage = language;
+  settings.Save();
+  RefreshLanguage();
+}
+
 void UIManager::RefreshLanguage() {
+  if (const Object* canvas = AttachPoint())
+    for (LocalizeText* text : canvas->GetAllBelow<LocalizeText>()) text->Refresh();
   for (const auto& [type, page] : m_UIPageContainer)
     if (page) page->RefreshLanguage();
 }

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Classes.h"
 #include "game/core/Manager.h"
+#include "game/core/data/LocalSymbolData.h"
 #include "game/ui/UIPageBase.h"
 
 class SpriteArrayCash;
@@ -19,11 +20,19 @@ class UIManager : public GameMgrBase<UIManager> {
   void CleanUp() override;
 
   /// Shows the page, in front. When it isn't there yet it is made of its template and of this class, below the parent
-  /// or else the canvas. None when it has no template.
+  /// or else the canvas. None when it has no template, or one that lacks something; the log says what.
   template <class T>
   T* Open(UIPage type, bool openInput, Callback<> callback = {}, Object* parent = nullptr) {
     return dynamic_cast<T*>(Open(typeid(T), type, openInput, std::move(callback), parent));
   }
+  /// The same with the class that is called like the page.
+  UIPageBase* Open(UIPage type, bool openInput, Callback<> callback = {}, Object* parent = nullptr);
+  /// Makes it in the background, and then shows or hides it. Who opens the page before then has made it already.
+  template <class T>
+  void LoadPage(UIPage type, bool open, Object* parent = nullptr) {
+    LoadPage(typeid(T), type, open, parent);
+  }
+  bool IsShown(UIPage type) const;
   /// The page when it is there, shown or hidden.
   template <class T>
   T* GetUIPage(UIPage type) const {
@@ -40,6 +49,8 @@ class UIManager : public GameMgrBase<UIManager> {
   void AddDonotDestoryPage(UIPage page) { m_dontDestorySet.insert(page); }
 
   void SetPageSibling(UIPage type, int order);
+  /// The player's choice: all pages speak it at once, and the settings keep it.
+  void SetLanguage(LocalSymbolData::Language language);
   void RefreshLanguage();
 
   /// The pages that a level needs are there.
@@ -61,7 +72,7 @@ class UIManager : public GameMgrBase<UIManager> {
   UIPageBase* Find(UIPage type) const;
   UIPageBase* Open(const std::type_info& pageClass, UIPage type, bool openInput, Callback<> callback, Object* parent);
   UIPageBase* Build(const Template* from, const std::type_info& pageClass, UIPage type, Object* parent);
-  void PreLoadPage(const std::type_info& pageClass, UIPage type);
+  void LoadPage(const std::type_info& pageClass, UIPage type, bool open, Ref<Object> parent);
   void Forget(UIPage type, const Ref<UIPageBase>& hidden);
 
   std::map<UIPage, Ref<UIPageBase>> m_UIPageContainer;

@@ -36,7 +36,7 @@ void PauseWorld(bool pause) {
 
 void UIPageBase::InitSelf() {
   PFIOO = Self().Add<PageFadeInOrOut>();
-  Guard(Name(), [this] {
+  IsBroken = !Guard(Name(), [this] {
     RegisterControl();
     RegisterEvents();
     RegisterMessage();
@@ -124,6 +124,10 @@ void UIPageBase::AddInputListener() { m_InputListener = CheckKeyboardInput::Inst
 
 void UIPageBase::CheckInputListener(bool isActive) {
   if (m_InputListener) m_InputListener->setLActive(isActive);
+}
+
+bool UIPageBase::Hears(Action action) const {
+  return Self().ActiveInTree() && m_InputListener && m_InputListener->Hears(action);
 }
 
 void UIPageBase::CloseInput() {

@@ -9,6 +9,7 @@
 #include "game/core/MonoBehaviourEx.h"
 #include "game/input/InputListener.h"
 #include "game/presentation/audio/UIAudioData.h"
+#include "game/ui/EventBindings.h"
 #include "game/ui/UIPage.h"
 
 class HandleSelect;
@@ -31,12 +32,15 @@ class UIPageBase : public MonoBehaviourEx {
   virtual void RefreshLanguage() {}
 
   UIPage ThisPage = UIPage::None;
-  bool IsClose = false;  // hidden, or on its way there
+  bool IsClose = false;   // hidden, or on its way there
+  bool IsBroken = false;  // its template lacks something
   Callback<> CloseCallback;
 
   // --- for everybody
   /// Switches its keys on or off.
   virtual void CheckInputListener(bool isActive);
+  /// It shows, and its keys include this one.
+  bool Hears(InputMapData::EEventFunctionType action) const;
   /// The page to go back to.
   virtual void SetLastPage(UIPage lastPage) { m_LastPage = lastPage; }
   UIPage LastPage() const { return m_LastPage; }
@@ -95,11 +99,7 @@ class UIPageBase : public MonoBehaviourEx {
   /// The widget's event calls the method with its own value, if it has one, and then with those given here.
   template <class... Values, class Page, class... Parms, class... Bound>
   void AddEvent(Event<Values...>& event, void (Page::*method)(Parms...), Bound... bound) {
-    auto* page = static_cast<Page*>(this);
-    auto binding = std::make_shared<Binding<Values...>>();
-    binding->call = {page, [=](Values... values) { (page->*method)(values..., bound...); }};
-    event.Add(binding.get(), &Binding<Values...>::Call);
-    m_Bindings.push_back(std::move(binding));
+    m_Bindings.Add(event, static_cast<Page*>(this), method, bound...);
   }
   /// A click on the button at this path below an item highlights the item, and then calls the method.
   template <class Page>
@@ -121,12 +121,6 @@ class UIPageBase : public MonoBehaviourEx {
   std::shared_ptr<InputListener> m_InputListener;  // none in a page without keys
 
  private:
-  template <class... Values>
-  struct Binding : Tracked {
-    void Call(Values... values) { call(values...); }
-    Callback<Values...> call;
-  };
-
   [[noreturn]] void Lacks(std::string_view what, std::string_view path) const;
   void BindItems(HandleSelect& list, std::string_view button, Handler<> chosen);
   void OnClickItem(Ref<HandleSelect> list, int index, Handler<> chosen);
@@ -135,7 +129,7 @@ class UIPageBase : public MonoBehaviourEx {
   void KeepingCD() { m_bCanInput = true; }
 
   UIPage m_LastPage = UIPage::None;
-  std::vector<std::shared_ptr<void>> m_Bindings;
+  EventBindings m_Bindings;
   bool m_bCanInput = true;
   bool m_bFirst = true;
 };

@@ -62,18 +62,11 @@ FT_UInt Index(char32_t letter) {
 
 Font::Glyph Draw(char32_t letter, int pixels) {
   auto& all = All();
-  if (!all.face) return {};
-  if (all.pixels != pixels) FT_Set_Pixel_Sizes(all.face, 0, FT_UInt(pixels));
-  all.pixels = pixels;
-  if (FT_Load_Glyph(all.face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
-
-  const FT_GlyphSlot slot = all.face->glyph;
-  const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
+  const Font::Shape shape = Font::ShapeOf(letter, pixels);
+  const int width = shape.width, height = shape.height;
   if (width == 0 || height == 0 || std::max(width, height) > TextureSize - 2) return {};
-  std::vector<uint8_t> rgba(size_t(width) * size_t(height) * 4);
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x)
-      std::fill_n(&rgba[size_t((height - 1 - y) * width + x) * 4], 4, slot->bitmap.buffer[y * slot->bitmap.pitch + x]);
+  std::vector<uint8_t> rgba;
+  for (const uint8_t cover : shape.cover) rgba.insert(rgba.end(), 4, cover);
 
   int left = 0, low = 0;
   if (all.sheets.empty() || !all.sheets.back()->Place(width, height, left, low)) {
@@ -82,7 +75,7 @@ Font::Glyph Draw(char32_t letter, int pixels) {
   }
   Texture& texture = all.sheets.back()->texture;
   texture.Write(left, low, width, height, rgba.data());
-  const Vector2 corner(left, low), size(width, height), from(slot->bitmap_left, slot->bitmap_top - height);
+  const Vector2 corner(left, low), size(width, height), from(shape.left, shape.bottom);
   return {&texture, {corner / float(TextureSize), (corner + size) / float(TextureSize)}, {from, from + size}};
 }
 
@@ -93,6 +86,23 @@ float Font::Advance(char32_t letter) {
   if (fresh && All().face && !FT_Load_Glyph(All().face, Index(letter), FT_LOAD_NO_SCALE))
     found->second = float(All().face->glyph->metrics.horiAdvance) / All().face->units_per_EM;
   return found->second;
+}
+
+Font::Shape Font::ShapeOf(char32_t letter, int pixels) {
+  auto& all = All();
+  if (!all.face) return {};
+  if (all.pixels != pixels) FT_Set_Pixel_Sizes(all.face, 0, FT_UInt(pixels));
+  all.pixels = pixels;
+  if (FT_Load_Glyph(all.face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
+
+  const FT_GlyphSlot slot = all.face->glyph;
+  const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
+  Shape shape{width, height, slot->bitmap_left, slot->bitmap_top - height, {}};
+  for (int y = height - 1; y >= 0; --y) {
+    const uint8_t* row = slot->bitmap.buffer + y * slot->bitmap.pitch;
+    shape.cover.insert(shape.cover.end(), row, row + width);
+  }
+  return shape;
 }
 
 const Font::Glyph& Font::Get(char32_t letter, int pixels) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <cstdint>
+#include <vector>
+
 #include "engine/base/Math.h"
 
 class Texture;
@@ -21,6 +24,14 @@ class Font {
   };
   /// The letter as it looks this many pixels high.
   static const Glyph& Get(char32_t letter, int pixels);
+
+  /// The same for who draws it into a picture of his own: how much it covers of each pixel, in rows from below.
+  struct Shape {
+    int width = 0, height = 0;
+    int left = 0, bottom = 0;  // from the place on the line where the letter begins
+    std::vector<uint8_t> cover;
+  };
+  static Shape ShapeOf(char32_t letter, int pixels);
 
   /// Empties the textures when they have become many. Glyphs of an earlier age hold no longer.
   static void Tidy();

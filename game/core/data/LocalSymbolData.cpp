@@ -39,7 +39,7 @@ std::string LocalSymbolData::GetText(const std::string& key) const {
 
 std::string LocalSymbolData::GetTextByDeviesType(const std::string& key) const {
   using Device = CheckKeyboardInput::DeviesType;
-  switch (CheckKeyboardInput::Instance().CurDeviesType()) {
+  switch (CheckKeyboardInput::Instance().DeviesInHand()) {
     case Device::XBOX:
     case Device::XBOXONE:
     case Device::BeTop:

@@ -3,6 +3,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/base/Enum.h"
 #include "game/core/data/BaseData.h"
 
 /// Every text that the player reads, by key and language.
@@ -25,3 +26,4 @@ class LocalSymbolData : public BaseData {
  private:
   std::array<std::unordered_map<std::string, std::string>, size_t(Language::Max)> m_LanguageData;
 };
+ENUM_NAMES(LocalSymbolData::Language, English, Chinese, TW, Japanese, BR, RU, Max)

@@ -7,6 +7,8 @@ class LocalizeText : public Text {
  public:
   const std::string& LocalizeKey() const { return m_LocalizeKey; }
   void SetLocalizeKey(const std::string& key);
+  /// Takes up the language now.
+  void Refresh();
 
   void OnEnable() override;
 
@@ -19,7 +21,5 @@ class LocalizeText : public Text {
   bool IsLocalize = true;
 
  private:
-  void Refresh();
-
   std::string m_LocalizeKey;
 };

@@ -33,6 +33,9 @@ class GameStateBase : public BaseFSMState<EGameState> {
 
 /// The course of the game: opening, title, loading, play. A change that is asked for comes with the next frame.
 class GameStateMgr : public BaseFSMSystem<GameStateBase, EGameState>, public Singleton<GameStateMgr> {
+ public:
+  bool IsIn(EGameState state) const { return CurState() && CurState()->StateID() == state; }
+
  protected:
   int MaxStoreHistoryState() const override { return 10; }
   void InitStateMap() override;

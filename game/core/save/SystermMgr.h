@@ -5,6 +5,8 @@
 
 enum class ESceneSizeType { FullSize, AutoFullSize, ViewSize, Max };
 enum class ESceneSize { SceneSize1, SceneSize2, SceneSize3, Max };
+ENUM_NAMES(ESceneSizeType, FullSize, AutoFullSize, ViewSize, Max)
+ENUM_NAMES(ESceneSize, SceneSize1, SceneSize2, SceneSize3, Max)
 
 /// The player's settings. Whoever changes one says when they are to be saved.
 class SystermMgr : public GameMgrBase<SystermMgr> {

@@ -4,7 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/actors/motion/ActionPhysics2D.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
 #include "game/core/save/SystermMgr.h"
@@ -13,9 +12,10 @@
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/PromptUI.h"
 #include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/settings/SettingPanel.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 
-COMPONENT(BeginPage);
+COMPONENT(BeginPage).Message("EnterSetting", &BeginPage::EnterSetting);
 
 namespace {
 
@@ -35,6 +35,7 @@ void BeginPage::RegisterControl() {
   m_ChooseLevelSelect = &Child<HandleSelect>("ChooseLevel/Grid");
   m_AdjustOperateLoadMgr = Child("LoadGame/operate").Add<AdjustOperateMgr>();
   m_AdjustOperateChooseLevelMgr = Child("ChooseLevel/operate").Add<AdjustOperateMgr>();
+  m_SettingPanel = Child("Setting").Add<SettingPanel>();
 }
 
 void BeginPage::RegisterEvents() {
@@ -45,8 +46,8 @@ void BeginPage::RegisterEvents() {
   for (const Action key : {Action::Cancel, Action::ESC}) AddKey(key, Trigger::Up, &BeginPage::Cancel);
   AddKey(Action::Left, Trigger::Down, &BeginPage::ChangeGameLevelLeft);
   AddKey(Action::Right, Trigger::Down, &BeginPage::ChangeGameLevelRight);
-  AddKey(Action::Up2, Trigger::Down, &BeginPage::ChangeUp);
-  AddKey(Action::Down2, Trigger::Down, &BeginPage::ChangeDown);
+  for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &BeginPage::ChangeUp);
+  for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &BeginPage::ChangeDown);
   AddKey(Action::Left2, Trigger::Down, &BeginPage::ChangeLeft);
   AddKey(Action::Right2, Trigger::Down, &BeginPage::ChangeRight);
   AddKey(Action::Interaction, Trigger::DelayDown, &BeginPage::ShowHoldAni, RingBegins);
@@ -61,6 +62,13 @@ void BeginPage::RegisterEvents() {
   BindItems(*m_ChooseLevelSelect, "Button", &BeginPage::OnClick_ChooseLevelBtn);
   BindItems(*m_LoadSelect, "JoinButton", &BeginPage::OKEvent);
   BindItems(*m_LoadSelect, "RemoveButton", &BeginPage::onDeleteSave);
+
+  // Last, so that the page has heard a key before the settings leave by it.
+  m_SettingPanel->Init(*this, *m_InputListener);
+  m_SettingPanel->OverCallback = {this, [this] {
+                                    ShowPanel(EPanelType::Title);
+                                    SystermMgr::Instance().Save();
+                                  }};
 }
 
 void BeginPage::ShowPage(bool openInput, Callback<> callback) {
@@ -73,17 +81,19 @@ void BeginPage::ViewPanel() {
     heroine->HandleControler(false);
     heroine->Self().Get<ActionPhysics2D>().EnableGravity(false);  // there is no ground where she waits
   }
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
   ChooseMenu();
   BackToBeginPage();
   RefreshLanguage();
 }
 
 void BeginPage::RefreshLanguage() {
-  Child<Text>("Version").SetText(GetText("GameVersion") + BaseDataMananger::Instance().GameVersion());
+  Child<Text>("Version").SetText(Trim(GetText("GameVersion") + BaseDataMananger::Instance().GameVersion()));
   Child<Text>("LoadGame/operate/K/str").SetText(GetText("back"));
   Child<Text>("ChooseLevel/Title").SetText(GetText("chooseLevelTitle"));
   Child<Text>("ChooseLevel/operate/J/str").SetText(GetText("ok"));
   Child<Text>("ChooseLevel/operate/K/str").SetText(GetText("back"));
+  m_SettingPanel->RefreshLanuage();
   if (InSlots()) InitSaveData();
   if (m_PanelType == EPanelType::ChooseLevel) ShowGameLevel();
 }
@@ -91,6 +101,7 @@ void BeginPage::RefreshLanguage() {
 void BeginPage::ShowPanel(EPanelType panel) {
   m_PanelType = panel;
   Child("Container").SetActive(panel == EPanelType::Title);
+  Child("Setting").SetActive(panel == EPanelType::Setting);
   Child("LoadGame").SetActive(InSlots());
   Child("ChooseLevel").SetActive(panel == EPanelType::ChooseLevel);
 }
@@ -98,6 +109,16 @@ void BeginPage::ShowPanel(EPanelType panel) {
 void BeginPage::BackToBeginPage() {
   ShowPanel(EPanelType::Title);
   OpenInput();
+}
+
+/// The other page calls BackToBeginPage when it is left.
+void BeginPage::OpenOver(UIPage id, EPanelType panel) {
+  UIPageBase* page = UIManager::Instance().Open(id, true);
+  if (!page) return;
+  page->SetLastPage(UIPage::BeginPage);
+  m_PanelType = panel;
+  Child("Container").SetActive(false);
+  CloseInput();
 }
 
 /// The page is deaf until the caller's callbacks say otherwise.
@@ -132,6 +153,7 @@ void BeginPage::OKEvent() {
 }
 
 void BeginPage::Cancel() {
+  if (m_PanelType == EPanelType::Setting) return;  // the settings have their own keys
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
   ShowPanel(m_PanelType == EPanelType::ChooseLevel ? m_LastType : EPanelType::Title);
 }
@@ -166,8 +188,14 @@ void BeginPage::EnterTitleFunction() {
     OpenNewSave(lastPlayed, GameLevel::Normal);
   } else if (entry == "LoadGame") {
     OpenSlots(EPanelType::LoadGame);
-  } else if (entry == "Achieve" || entry == "Setting") {
-    NotBuilt("the title's " + entry);
+  } else if (entry == "Achieve") {
+    OpenOver(UIPage::AchievePage, EPanelType::Achieve);
+  } else if (entry == "Setting") {
+    ShowPanel(EPanelType::Setting);
+    m_SettingPanel->ViewPanel();
+  } else if (entry == "Language") {
+    UIManager::Instance().SetLanguage(
+        BaseDataMananger::Instance().LSData().ChangeLanguage(SystermMgr::Instance().Language, true));
   } else if (entry == "ExitGame") {
     Engine::Quit();
   }
@@ -225,8 +253,7 @@ void BeginPage::EnterLevelGame() {
   const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurSelect()->Self().Name());
   if ((level == GameLevel::Hard || level == GameLevel::Hell) && !SystermMgr::Instance().m_IsFinishGame) {
     PlayUIAudio(EUIAudioType::CursorError);
-    if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
-      tip->InitDetial(EShowTipsType::UITips, "gameLevelLock", LockTipTime, false);
+    ShowTipsPage::Tell("gameLevelLock", LockTipTime);
     return;
   }
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);

@@ -5,8 +5,9 @@
 
 class AdjustOperateMgr;
 class PromptUI;
+class SettingPanel;
 
-/// The title: its menu, the three slots (BeginPageSlots.cpp) and the choice of difficulty, one of them at a time.
+/// The title: its menu, the three slots (BeginPageSlots.cpp), the choice of difficulty and the settings, one at a time.
 class BeginPage : public UIPageBase {
  public:
   /// Who shows, and has the keys.
@@ -14,6 +15,8 @@ class BeginPage : public UIPageBase {
   EPanelType PanelType() const { return m_PanelType; }
 
   void BackToBeginPage();
+  /// The settings as a page of their own, for a control of the template.
+  void EnterSetting() { OpenOver(UIPage::SettingPage, EPanelType::Setting); }
 
   void ShowPage(bool openInput, Callback<> callback) override;
   void RefreshLanguage() override;
@@ -24,6 +27,7 @@ class BeginPage : public UIPageBase {
   void ViewPanel() override;
   void ShowPanel(EPanelType panel);
   void OpenInput() { CheckInputListener(!IsClose); }
+  void OpenOver(UIPage id, EPanelType panel);
   PromptUI* Ask();
 
   // --- keys
@@ -79,5 +83,6 @@ class BeginPage : public UIPageBase {
   Ref<HandleSelect> m_TitleSelect;                   // the one of them in use
   Ref<HandleSelect> m_LoadSelect, m_ChooseLevelSelect;
   Ref<AdjustOperateMgr> m_AdjustOperateLoadMgr, m_AdjustOperateChooseLevelMgr;
+  Ref<SettingPanel> m_SettingPanel;
   GameLevel chooseLevel = GameLevel::Easy;
 };

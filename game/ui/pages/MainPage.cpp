@@ -1,10 +1,294 @@
 #include "game/ui/pages/MainPage.h"
 
+#include "engine/ui/Text.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/MacroDetermine.h"
+#include "game/core/NotBuilt.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/levels/LevelMgr.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/story/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/hud/BossHPSilder.h"
+#include "game/ui/hud/TimeCountNumbers.h"
+#include "game/ui/widgets/Fades.h"
+#include "game/ui/widgets/SpriteArrayCash.h"
+#include "game/ui/widgets/TweenAnimation.h"
 
-COMPONENT(MainPage);
+COMPONENT(MainPage)
+    .Message("SaveAnimationEnd", &MainPage::SaveAnimationEnd)
+    .Message("QuestSceneEnd", &MainPage::QuestSceneEnd);
+
+namespace {
+
+constexpr float LowHP = 0.3f;
+constexpr float NoPotionAlpha = 0.3f;
+constexpr float PanelFadeTime = 0.5f, TitleFadeTime = 1;
+constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
+constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
+constexpr int PlaceAmongPages = 2;
+constexpr Vector2 OffScreen{0, -3000};
+
+/// None while the game starts.
+CharacterProperty* HerHP() {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  return heroine && heroine->IsReady() ? heroine->Property() : nullptr;
+}
+
+std::vector<TweenAnimation*> TweensOf(const Object& object) {
+  return object.GetAllBelow<TweenAnimation>(Object::Inactive::Included);
+}
+
+}
+
+MainPage::MainPage() : m_CurType(EGuideType::None) {}
 
 void MainPage::InitSelf() {
   UIPageBase::InitSelf();
   UIManager::Instance().AddDonotDestoryPage(UIPage::MainPage);
+}
+
+void MainPage::RegisterControl() {
+  AddInputListener();
+  m_MCPropertyPanel = &Child("Container/PlayerInfo");
+  m_HPSilder = &Child<HPSilder>("Container/PlayerInfo/HP");
+  m_Dying.overlay = &Child("Dying");
+  m_Bleed.overlay = &Child("Bleed");
+  m_BossHPSilder = &Child<BossHPSilder>("Container/bossInfo");
+  m_BossHPPos = m_BossHPSilder->Self().AnchoredPosition();
+  m_IncenseObj = &Child("Incense");
+  m_TimeCount = &Child<TimeCountNumbers>("Incense/timeCount");
+  m_IncenseHeadPos = Child("Incense/head").LocalPosition();
+  SetBossHpActive(false);
+  EndTimeCountShow();
+  ShowSkipPanel(false);
+}
+
+void MainPage::RegisterMessage() {
+  MessageManager::Instance().RegMsg("HPChange", this, &MainPage::OnHanderHPChange);
+  MessageManager::Instance().RegMsg("Bleed", this, &MainPage::OnHanderBleedState);
+}
+
+void MainPage::ViewPanel() {
+  Child<CanvasGroup>("LevelTitle").SetAlpha(0);
+  UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
+  RefreshMCData();
+  m_TimeCount->Self().SetActive(false);
+}
+
+void MainPage::Reset() {
+  StopTasks();
+  m_Dying.Show(false);
+  m_Bleed.Show(false);
+  m_bIsLockDyingEff = m_IsShowDialog = false;
+  if (m_IsQuestSceneShow) QuestScene(false);
+  m_IsMCProShow = true;
+  m_MCPropertyPanel->Get<CanvasGroup>().SetAlpha(1);
+  CloseBossHP();
+  EndTimeCountShow();
+  ShowSkipPanel(false);
+  SaveAnimationEnd();
+  m_CurType = EGuideType::None;
+  CancelDelay(&MainPage::OpenIdea);
+  RegisterEvents();
+}
+
+void MainPage::DoUpdate() {
+  CheckConsoleKeys();
+  ShowDevice();
+  if (MacroDetermine::OpenTest) ShowTestTexts();
+}
+
+// --- the heroine
+
+void MainPage::RefreshMCData() {
+  if (HerHP()) OnHanderHPChange({HerHP()->getCurHPPercent()});
+  OnHanderBleedState({false});
+  InitProp();
+}
+
+void MainPage::OnHanderHPChange(const MsgParam& param) {
+  if (!Active()) return;
+  const float part = std::get<float>(param.at(0));
+  m_HPSilder->SetPercent(part);
+  if (!m_bIsLockDyingEff) m_Dying.Show(part < LowHP);
+}
+
+void MainPage::OnHanderBleedState(const MsgParam& param) {
+  if (!Active()) return;
+  m_bIsLockDyingEff = std::get<bool>(param.at(0));
+  m_Bleed.Show(m_bIsLockDyingEff);
+}
+
+void MainPage::LockDyingEff(bool val) {
+  m_bIsLockDyingEff = val;
+  if (val) m_Dying.Show(false);
+}
+
+void MainPage::Warning::Show(bool shown) {
+  if (overlay->Active() == shown) return;
+  overlay->SetActive(shown);
+  if (voiceID > 0) AudioMananger::Instance().StopAudio(voiceID);
+  voiceID = shown ? PlayUIAudio(EUIAudioType::UI_MC_Dying, true) : 0;
+  for (TweenAnimation* tween : TweensOf(*overlay)) {
+    tween->Stop();
+    if (shown) tween->Play(true);
+  }
+}
+
+void MainPage::ShowHurtEffect() {
+  for (TweenAnimation* tween : TweensOf(Child("Hurt")))
+    if (!tween->IsPlaying()) tween->Play(true);
+}
+
+void MainPage::InitProp() {
+  const BaseItem* potion = PackageMgr::Instance().GetEquipPotion();
+  const int count = potion ? std::max(potion->Number(), 0) : 0;
+  Child<Text>("Container/PlayerInfo/potionNum").SetText(ToText(count));
+  OnHealthStoneChange(ToText(count));
+  if (!m_IsMCProShow) return;
+  Image& icon = Child<Image>("Container/PlayerInfo/potion");
+  Color color = icon.Color();
+  color.a = count > 0 ? 1 : NoPotionAlpha;
+  icon.SetColor(color);
+}
+
+// --- her panel
+
+void MainPage::ShowMCProByLevel(bool val) { m_MCPropertyPanel->SetActive(val); }
+
+void MainPage::FadePanel(bool in, Callback<> callback) {
+  FadeEvent(*this, in, m_MCPropertyPanel, PanelFadeTime, std::move(callback));
+}
+
+void MainPage::FadeMCUI(bool value) {
+  m_IsMCProShow = !value;
+  if (value || m_MCPropertyPanel->Get<CanvasGroup>().Alpha() <= FadedAlpha) FadePanel(!value);
+}
+
+void MainPage::ShowDialog(bool value) {
+  CheckInputListener(!value);
+  const bool wasOpen = std::exchange(m_IsShowDialog, value);
+  if (value) {
+    if (!wasOpen && (m_IsMCProShow || !m_IsQuestSceneShow)) FadePanel(false);
+    return;
+  }
+  if (HerHP()) m_HPSilder->Refresh(HerHP()->getCurHPPercent());
+  if (m_IsMCProShow && !m_IsQuestSceneShow) FadePanel(true);
+}
+
+void MainPage::QuestScene(bool value) {
+  m_IsQuestSceneShow = value;
+  ShowMCProByLevel(!value);
+  if (value)
+    FadePanel(false, {this, &MainPage::PlayBars});
+  else
+    PlayBars();
+}
+
+/// A scene that is over before the panel has faded gets no bars.
+void MainPage::PlayBars() {
+  for (const char* bar : {"QuestScene/top", "QuestScene/buttom"}) Child<TweenAnimation>(bar).Play(m_IsQuestSceneShow);
+}
+
+void MainPage::QuestSceneEnd() {
+  if (m_IsQuestSceneShow) return;
+  RefreshMCData();  // the bar has heard nothing while it was hidden
+  FadeMCUI(false);
+}
+
+// --- a boss
+
+void MainPage::InitBossHP(int totalNum) {
+  m_BossHPSilder->InitNum(totalNum);
+  m_BossHPSilder->InitHP();
+}
+
+/// It stays active, so that it follows the boss while it is out of sight.
+void MainPage::SetBossHpActive(bool val) { m_BossHPSilder->Self().SetAnchoredPosition(val ? m_BossHPPos : OffScreen); }
+
+void MainPage::SetBossHP(float curPercent) { m_BossHPSilder->SetPercent(curPercent); }
+
+void MainPage::SetBossHPText(float curHp, float maxHp) {
+  Child<Text>("Container/bossInfo/HP/Num").SetText(fmt::format("{}/{}", curHp, maxHp));
+}
+
+void MainPage::CloseBossHP() {
+  m_BossHPSilder->StopHPAni();
+  m_BossHPSilder->CloseHP();
+  SetBossHpActive(false);
+}
+
+// --- a countdown
+
+void MainPage::TimeCountShow(float time, const std::string& name) {
+  const int seconds = int(time);
+  if (seconds <= 0) return EndTimeCountShow();
+  Child<Text>("Incense/Text").SetText(GetText(name));
+  m_IncenseObj->SetActive(true);
+  m_TimeCount->Self().SetActive(true);
+  const int hours = seconds / 3600 % 24;
+  const std::string text =
+      (hours > 0 ? fmt::format("{:02}:", hours) : "") + fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60);
+  if (seconds < WarningSeconds)
+    m_TimeCount->SetSpecialTimeString(text);
+  else
+    m_TimeCount->SetTimeString(text);
+}
+
+void MainPage::SmokeCountDown(float curTime, float totalTime) {
+  m_IncenseObj->SetActive(curTime > 0);
+  if (curTime <= 0) return;
+  Image& stick = Child<Image>("Incense/Fill");
+  Object& glow = Child("Incense/head");
+  stick.Self().SetActive(true);
+  glow.SetActive(true);
+  stick.SetFillAmount(curTime / totalTime);
+  glow.SetLocalPosition(m_IncenseHeadPos + Vector3((1 - stick.FillAmount()) * stick.NativeSize().x, 0, 0));
+}
+
+/// The stick too, since a clock that counts up has none.
+void MainPage::EndTimeCountShow() {
+  for (const char* part : {"Incense", "Incense/timeCount", "Incense/Fill", "Incense/head"})
+    Child(part).SetActive(false);
+}
+
+// --- notices
+
+void MainPage::FadeLevelTitle(bool val, const std::string& text) {
+  if (val) Child<Text>("LevelTitle").SetText(GetText(text));
+  FadeEvent(*this, val, &Child("LevelTitle"), TitleFadeTime, {});
+}
+
+void MainPage::SaveEffectBegin() {
+  Child("FilePrompt").SetActive(true);
+  Child<TweenAnimation>("FilePrompt/Logo").Play(true);
+  Child<Text>("FilePrompt/str").SetText(GetText("SaveInfo"));
+}
+
+void MainPage::SaveAnimationEnd() { Child("FilePrompt").SetActive(false); }
+
+/// Its icon looks after itself.
+void MainPage::ShowSkipPanel(bool val) {
+  Child("Skip").SetActive(val);
+  if (val) Child<Text>("Skip/Text").SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("SkipNotice"));
+}
+
+/// A pad that is plugged in shows for a moment.
+void MainPage::ShowDevice() {
+  const auto device = CheckKeyboardInput::Instance().CurDeviesType();
+  if (std::exchange(m_CurDeviesType, device) == device || device == CheckKeyboardInput::DeviesType::PC) return;
+  Child<Image>("Handle/icon").SetPicture(Child<SpriteArrayCash>("Handle").GetByName(ToText(device)));
+  Child<TweenAnimation>("Handle/icon").Play(true);
+}
+
+void MainPage::ShowTestTexts() {
+  for (const char* text : {"Container/PlayerInfo/HP/Num", "Container/bossInfo/HP/Num", "mission", "level"})
+    Child(text).SetActive(ShowHpText);
+  if (!ShowHpText || !HerHP()) return;
+  Child<Text>("Container/PlayerInfo/HP/Num").SetText(fmt::format("{}/{}", HerHP()->getCurHP(), HerHP()->getMaxHP()));
+  Child<Text>("level").SetText(fmt::format("{}-{}", LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part));
+  NotBuilt("the ids of the quests in progress, each with \"--\" after it, in the HUD's text \"mission\"");
 }

@@ -1,26 +1,121 @@
 #pragma once
 #include <string>
 
-#include "game/core/NotBuilt.h"
+#include "game/core/MessageManager.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIPageBase.h"
 
-/// The display over the game: HP, potions, bosses, countdowns.
+class BossHPSilder;
+class HPSilder;
+class TimeCountNumbers;
+
+/// The display over the game: HP, potions, bosses, countdowns, the bars of a cut scene. It has the keys that lead to
+/// the other pages while she is played (MainPageKeys.cpp). There is one for the whole run; closing only hides it.
 class MainPage : public UIPageBase {
  public:
+  MainPage();
   void InitSelf() override;
+  /// Ends what a fight, a cut scene or a guide has left behind, when a death or the title has cut it short.
+  void Reset();
 
-  void InitBossHP(int) { NotBuilt(); }
-  void SetBossHP(float) { NotBuilt(); }
-  void SetBossHPText(float, float) { NotBuilt(); }
-  void CloseBossHP() { NotBuilt(); }
-  void TimeCountShow(float, const std::string&) { NotBuilt(); }
-  void EndTimeCountShow() { NotBuilt(); }
-  void SmokeCountDown(float, float) { NotBuilt(); }
-  void RefreshMCData() { NotBuilt(); }
-  void FadeLevelTitle(bool, const std::string&) { NotBuilt(); }
-  void InitProp() { NotBuilt(); }
-  void SaveEffectBegin() { NotBuilt(); }
-  void ShowHurtEffect() { NotBuilt(); }
-  void ShowSkipPanel(bool) { NotBuilt(); }
-  void ShowMCProByLevel(bool) { NotBuilt(); }
+  // --- the heroine
+  void RefreshMCData();
+  /// Her potions.
+  void InitProp();
+  void ShowHurtEffect();
+  /// Locked, low HP go without their warning.
+  void LockDyingEff(bool val);
+  /// Hears the number of her potions, as it is shown.
+  Event<const std::string&> OnHealthStoneChange;
+
+  // --- her panel, which makes way for stories
+  void ShowMCProByLevel(bool val);
+  /// True fades it out.
+  void FadeMCUI(bool value);
+  /// A dialogue or a caption opens, or closes.
+  void ShowDialog(bool value);
+  /// The bars of a cut scene come, or go; when they are gone, the template calls QuestSceneEnd.
+  void QuestScene(bool value);
+  void QuestSceneEnd();
+  bool QuestShow() const { return m_IsQuestSceneShow; }
+
+  // --- a boss
+  void InitBossHP(int totalNum);
+  void SetBossHpActive(bool val);
+  void SetBossHP(float curPercent);
+  void SetBossHPText(float curHp, float maxHp);
+  void CloseBossHP();
+
+  // --- a countdown
+  /// The clock, and what it is for: a key of the language tables.
+  void TimeCountShow(float time, const std::string& name);
+  /// The stick of incense that burns down beside it.
+  void SmokeCountDown(float curTime, float totalTime);
+  void EndTimeCountShow();
+
+  // --- notices
+  void FadeLevelTitle(bool val, const std::string& text);
+  void SaveEffectBegin();
+  void SaveAnimationEnd();
+  void ShowSkipPanel(bool val);
+
+  // --- its keys
+  bool CanOpenCorESC() const;
+  /// True takes the key for ideas away; false gives it back, and control over her too.
+  void CloseIdeaEvent(bool val);
+  void EnterGuide(EGuideType type) override;
+  void EndGuide() override;
+  int CurIdeaID = 0;  // what the key for ideas opens; 0: her quests
+
+  bool ShowHpText = false;  // figures for developers
+
+  void DoUpdate() override;
+
+ private:
+  /// A throb around the picture, with its sound.
+  struct Warning {
+    Ref<Object> overlay;
+    int voiceID = 0;
+    void Show(bool shown);
+  };
+
+  void RegisterControl() override;
+  void RegisterMessage() override;
+  void ViewPanel() override;
+  void OnHanderHPChange(const MsgParam& param);
+  void OnHanderBleedState(const MsgParam& param);
+  void FadePanel(bool in, Callback<> callback = {});
+  void PlayBars();
+  void ShowDevice();
+  void ShowTestTexts();
+
+  // --- its keys
+  void RegisterEvents() override;
+  void BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound);
+  void buttonDownAndUp(Key key);
+  void onEscEvent();
+  void onPropertyEvent();
+  void onPropertyGuideEvent();
+  void OpenMenu(bool withKeys);
+  void OnIdeaEvent();
+  void OpenIdea();
+  void DelayActiveListener() { CheckInputListener(true); }
+  void CheckConsoleKeys();
+
+  Ref<Object> m_MCPropertyPanel;
+  Ref<HPSilder> m_HPSilder;
+  Warning m_Dying, m_Bleed;
+  bool m_bIsLockDyingEff = false;
+  bool m_IsMCProShow = true;  // nobody has faded it out
+  bool m_IsShowDialog = false;
+  bool m_IsQuestSceneShow = false;
+
+  Ref<BossHPSilder> m_BossHPSilder;
+  Vector2 m_BossHPPos{0, 0};
+  Ref<Object> m_IncenseObj;
+  Ref<TimeCountNumbers> m_TimeCount;
+  Vector3 m_IncenseHeadPos{0, 0, 0};
+
+  CheckKeyboardInput::DeviesType m_CurDeviesType = CheckKeyboardInput::DeviesType::PC;
+  EGuideType m_CurType;
 };

@@ -38,6 +38,11 @@ void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, floa
   Delay(LayoutTime, &ShowTipsPage::ResetSize);
 }
 
+void ShowTipsPage::Tell(const std::string& words, float time) {
+  if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
+    tip->InitDetial(EShowTipsType::UITips, words, time, false);
+}
+
 void ShowTipsPage::DoUpdate() {
   m_CurTime += Time::Delta();
   if (isEnd || m_CurTime <= m_ShowTime - FadeTime) return;

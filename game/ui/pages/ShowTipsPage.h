@@ -11,6 +11,9 @@ class ShowTipsPage : public UIPageBase {
   /// Right after it was opened. The words are a key of the language tables.
   void InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial);
 
+  /// Opens it with a plain tip.
+  static void Tell(const std::string& words, float time);
+
   void DoUpdate() override;
 
  private:

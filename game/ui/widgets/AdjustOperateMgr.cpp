@@ -1,9 +1,10 @@
 #include "game/ui/widgets/AdjustOperateMgr.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/prompts/KeyPictures.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(AdjustOperate);
@@ -18,24 +19,12 @@ constexpr float Margin = 50, Gap = 30, EntryEnd = 20, EntryHeight = 100, EntryY 
 constexpr float RingStep = 0.02f;  // of its time, in each frame
 constexpr float FullRingTime = 0.1f;
 
-Device CurDevice() { return CheckKeyboardInput::Instance().CurDeviesType(); }
+Device CurDevice() { return CheckKeyboardInput::Instance().DeviesInHand(); }
 bool IsXbox() { return CurDevice() == Device::XBOX || CurDevice() == Device::XBOXONE || CurDevice() == Device::BeTop; }
 
 std::shared_ptr<Picture> KeyPicture(const std::string& name) {
   const SpriteArrayCash* pictures = UIManager::Instance().UIKeySpriteArrayCash();
   return pictures ? pictures->GetByName(name) : nullptr;
-}
-
-std::string KeyName(Action action) {
-  const auto* names = BaseDataMananger::Instance().InputMapData().MapKeyUIStr().Find(action);
-  const InputMapData::SKeyUIStr keys = names ? *names : InputMapData::SKeyUIStr();
-  if (IsXbox()) return action == Action::UIMove ? "Rocker" : keys.gamePad + "_Xbox";
-  if (CurDevice() != Device::PC) return keys.gamePad + "_PS4";
-  if (action == Action::UIMove) return "winArrow";
-  if (action == Action::NewDownRight || action == Action::NewLeftRight) return "win" + ToText(action);
-  if (keys.pc == "RightControl") return "winLeftControl";
-  if (keys.pc == "RightAlt") return "winLeftAlt";
-  return "win" + keys.pc;
 }
 
 std::string RingName(const Picture* key) {
@@ -48,7 +37,7 @@ std::string RingName(const Picture* key) {
 }
 
 std::shared_ptr<Picture> AdjustOperateMgr::GetSpriteNameByKeyEvent(const SUIKeyShow& keyEvent) {
-  return KeyPicture(KeyName(keyEvent.eventType));
+  return KeyPicture(KeyPictures::NameOf(keyEvent.eventType));
 }
 
 std::vector<Object*> AdjustOperateMgr::ActiveEntries() const {
@@ -60,8 +49,21 @@ std::vector<Object*> AdjustOperateMgr::ActiveEntries() const {
 
 // --- the layout
 
+void AdjustOperateMgr::OnEnable() {
+  CheckKeyboardInput::Instance().PromptsChanged.Add(this, &AdjustOperateMgr::AdjustAgain);
+  AdjustAgain();
+}
+
+void AdjustOperateMgr::AdjustAgain() {
+  const bool byTouch = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  Self().GetOrAdd<CanvasGroup>()->SetAlpha(byTouch ? 0 : 1);
+  if (!IsOn() || m_ShowData.size() != ActiveEntries().size()) return;
+  m_LaidOut ? AdjustOperatePos(m_ShowData) : AdjustOperateImage(m_ShowData);
+}
+
 void AdjustOperateMgr::AdjustOperatePos(std::vector<SUIKeyShow> param) {
   m_ShowData = std::move(param);
+  m_LaidOut = true;
   Delay(UIPageBase::LayoutTime, &AdjustOperateMgr::AdjustPos);
 }
 

@@ -23,19 +23,23 @@ class AdjustOperate : public Component {
 };
 
 /// Lays such a bar out, with the keys of the player's device. A page adds it beside the AdjustOperate, writes the texts
-/// itself, and names one action for each entry that is active.
+/// itself, and names one action for each entry that is active. It follows the device in hand, and hides from fingers.
 class AdjustOperateMgr : public Component {
  public:
   /// A moment later, when the texts know their sizes.
   void AdjustOperatePos(std::vector<SUIKeyShow> param);
   /// Only other pictures, at once.
   void AdjustOperateImage(std::vector<SUIKeyShow> param);
+  /// The same actions once more, after the texts or the keys have changed.
+  void AdjustAgain();
   /// None when the canvas has no picture of that key.
   static std::shared_ptr<Picture> GetSpriteNameByKeyEvent(const SUIKeyShow& keyEvent);
 
   /// Fills the ring around an action's key, or empties it.
   void ShowHoldAni(InputMapData::EEventFunctionType type, float time);
   void StopHoldAni(InputMapData::EEventFunctionType type);
+
+  void OnEnable() override;
 
  private:
   std::vector<Object*> ActiveEntries() const;
@@ -45,4 +49,5 @@ class AdjustOperateMgr : public Component {
   Task PlayHoldAni(Ref<Image> icon, float time);
 
   std::vector<SUIKeyShow> m_ShowData;
+  bool m_LaidOut = false;  // by us, and not by its template
 };

@@ -17,6 +17,10 @@ class HandleSelect : public Component {
   enum class Dirction { Left = 1, Right, Up, Down };
   /// To the nearest item on that side, as they stand on the screen; false when there is none.
   bool Change(Dirction dirction, bool needActive = true);
+  bool ChangeLeft(bool needActive = true) { return Change(Dirction::Left, needActive); }
+  bool ChangeRight(bool needActive = true) { return Change(Dirction::Right, needActive); }
+  bool ChangeUp(bool needActive = true) { return Change(Dirction::Up, needActive); }
+  bool ChangeDown(bool needActive = true) { return Change(Dirction::Down, needActive); }
 
   // --- choosing
   /// Highlights an item, the last one for numbers beyond it; or takes the highlight off the current one.

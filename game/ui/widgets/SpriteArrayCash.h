@@ -8,7 +8,7 @@
 class SpriteArrayCash : public Component {
  public:
   /// The first of this name, letter for letter, or none.
-  std::shared_ptr<Picture> GetByName(std::string_view name) const;
+  virtual std::shared_ptr<Picture> GetByName(std::string_view name) const;
 
   void Fields(auto& f) { f("Arrays", Arrays); }
 

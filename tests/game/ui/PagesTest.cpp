@@ -106,7 +106,8 @@ TEST_F(Pages, WhatATemplateLacksIsNamed) {
   EXPECT_EQ(Mgr().Open<TrialPage>(UIPage::ExitPage, true), nullptr);
   EXPECT_TRUE(game.Logged("Can not find this page~~~~~~~~~~~ExitPage"));
   game.Write("UI/Page/TestPage.xml", "<object name='Page' rect='fill'/>");
-  EXPECT_NE(Mgr().Open<TrialPage>(UIPage::TestPage, true), nullptr);
+  EXPECT_EQ(Mgr().Open<TrialPage>(UIPage::TestPage, true), nullptr);
+  EXPECT_FALSE(Mgr().IsShown(UIPage::TestPage));
   EXPECT_TRUE(game.Logged("UI/Page/TestPage has no object at Tab"));
 }
 

@@ -1,0 +1,6 @@
+#pragma once
+
+/// What only developers switch on.
+struct MacroDetermine {
+  static inline bool OpenTest = false;  // test keys, and figures over the game
+};

@@ -1,0 +1,63 @@
+#include "game/input/touch/JoystickListener.h"
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/scene/Classes.h"
+#include "game/input/CheckKeyboardInput.h"
+
+COMPONENT(JoystickListener);
+
+namespace {
+
+constexpr float RightUpTo = 80, LeftFrom = 100;  // degrees from the right, up and down alike
+constexpr float Centre = 0.001f;
+
+constexpr std::pair<const char*, Key> Lights[] = {
+    {"up/Light", Key::W}, {"down/Light", Key::S}, {"left/Light", Key::A}, {"right/Light", Key::D}};
+
+}
+
+void JoystickListener::Init() {
+  joystick = &Self().Get<Joystick>();
+  joystick->m_Up.Add(this, &JoystickListener::OnUp);
+  joystick->m_Down.Add(this, &JoystickListener::OnDown);
+  joystick->m_Left.Add(this, &JoystickListener::OnLeft);
+  joystick->m_Right.Add(this, &JoystickListener::OnRight);
+  joystick->m_Moved.Add(this, &JoystickListener::OnMove);
+  joystick->m_Released.Add(this, &JoystickListener::OnMoveEnd);
+  background = &Self().Child("Background");
+  OnEnable();
+}
+
+void JoystickListener::OnEnable() {
+  if (!background) return;
+  background->SetActive(false);
+  ShowLights();
+}
+
+void JoystickListener::DoUpdate() { background->SetActive(joystick->Visible()); }
+
+void JoystickListener::OnMove(Vector2 push) {
+  if (glm::length(push) < Centre) return OnMoveEnd();
+  const float angle = glm::degrees(std::atan2(push.y, push.x));
+  if (angle >= -RightUpTo && angle < RightUpTo)
+    OnRight();
+  else if (angle >= LeftFrom || angle < -LeftFrom)
+    OnLeft();
+  else
+    angle > 0 ? OnUp() : OnDown();
+}
+
+/// A key goes down once however the thumb trembles: each press is a letter of a combo.
+void JoystickListener::SwitchTo(Key key) {
+  const Key held = std::exchange(mKeyCode, key);
+  if (held == key) return;
+  ShowLights();
+  if (held != Key::None) CheckKeyboardInput::Instance().MobileKeyUpTrigger(held);
+  if (key != Key::None && key == mKeyCode) CheckKeyboardInput::Instance().MobileKeyDownTrigger(key);
+}
+
+void JoystickListener::ShowLights() const {
+  for (const auto& [path, key] : Lights) background->Child(path).SetActive(key == mKeyCode);
+}

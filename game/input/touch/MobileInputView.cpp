@@ -1,0 +1,122 @@
+#include "game/input/touch/MobileInputView.h"
+
+#include "engine/scene/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/input/touch/JoystickListener.h"
+#include "game/input/touch/TouchKey.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+
+COMPONENT(MobileInputView).Message("OnActiveShowPanel", &MobileInputView::OnActiveShowPanel);
+
+namespace {
+
+constexpr float WaitTime = 0.5f;
+constexpr Color Greyed{0.5f, 0.5f, 0.5f, 0.4f};
+
+/// As the settings count them.
+enum Steering { ButtonPad, StaticStick, FloatingStick };
+
+using Control = std::pair<const char*, Key>;
+constexpr Control Directions[] = {
+    {"Btn_Up", Key::W}, {"Btn_Down", Key::S}, {"Btn_Left", Key::A}, {"Btn_Right", Key::D}};
+constexpr Control Functions[] = {{"Btn_J", Key::J}, {"Btn_K", Key::K}, {"Btn_L", Key::L},        {"Btn_U", Key::U},
+                                 {"Btn_I", Key::I}, {"Btn_H", Key::H}, {"Btn_Space", Key::Space}};
+constexpr Control WaysToPages[] = {{"Btn_ESC", Key::Escape}, {"Btn_Ctrl", Key::LeftControl}};
+
+}
+
+void MobileInputView::InitSelf() {
+  UIPageBase::InitSelf();
+  UIManager::Instance().AddDonotDestoryPage(UIPage::MobileInputView);
+  SetShowActive(false);
+}
+
+void MobileInputView::RegisterControl() {
+  m_ShowPanel = &Child("ShowPanel");
+  m_JoystickCanvas = &Child("JoystickCanvas");
+  greatSwordIcon = &Child<Image>("ShowPanel/Function/Btn_K/keyIcon");
+  longBowIcon = &Child<Image>("ShowPanel/Function/Btn_L/keyIcon");
+  mDynamicJoystick = &Child<JoystickListener>("JoystickCanvas/DynamicJoystick");
+  mStaticJoystick = &Child<JoystickListener>("JoystickCanvas/StaticJoystick");
+  mDynamicJoystick->Init();
+  mStaticJoystick->Init();
+}
+
+void MobileInputView::RegisterEvents() {
+  const auto bind = [this](const std::string& parent, const auto& controls, TouchKey::Hold hold, bool dips) {
+    for (const auto& [name, key] : controls) Child(parent + name).template GetOrAdd<TouchKey>()->Init(key, hold, dips);
+  };
+  bind("ShowPanel/View/DirectionView2/", Directions, TouchKey::Hold::Entered, false);
+  bind("ShowPanel/Function/", Functions, TouchKey::Hold::Pressed, true);
+  bind("ShowPanel/", WaysToPages, TouchKey::Hold::Pressed, false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage))
+    hud->OnHealthStoneChange.Add(this, &MobileInputView::onHealthStoneChange);
+  CheckKeyboardInput::Instance().PromptsChanged.Add(this, &MobileInputView::FollowHand);
+  FollowHand();
+}
+
+// --- coming and going. What is switched off lets go of its key.
+
+void MobileInputView::ViewPanel() {
+  now_waitTime = WaitTime;
+  Child("ShowPanel/Btn_Ctrl").SetActive(true);
+}
+
+void MobileInputView::HidePage() {
+  SetShowActive(false);
+  UIPageBase::HidePage();
+}
+
+void MobileInputView::HidePage(bool fadeOut) {
+  SetShowActive(false);
+  UIPageBase::HidePage(fadeOut);
+}
+
+void MobileInputView::SetShowActive(bool active) {
+  now_waitTime = 0;
+  for (const auto& part : {m_ShowPanel, m_JoystickCanvas}) ToolBox::SetActiveSafe(part.Get(), active);
+  if (!active) return;
+  const int steering = AudioMananger::Instance().IsStaticJoystick;
+  Child("ShowPanel/View").SetActive(steering == ButtonPad);
+  mStaticJoystick->Self().SetActive(steering == StaticStick);
+  mDynamicJoystick->Self().SetActive(steering == FloatingStick);
+}
+
+void MobileInputView::FollowHand() {
+  const bool inUse = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  for (const auto& part : {m_ShowPanel, m_JoystickCanvas}) {
+    CanvasGroup& group = *part->GetOrAdd<CanvasGroup>();
+    group.m_CatchesPointer = inUse;
+    group.SetAlpha(inUse ? 1 : 0);
+  }
+  if (!inUse) ReleaseAll();
+}
+
+void MobileInputView::OnFocus(bool focus) {
+  if (!focus) ReleaseAll();
+}
+
+void MobileInputView::ReleaseAll() {
+  for (TouchKey* key : Self().GetAllBelow<TouchKey>()) key->Release();
+  for (Joystick* stick : Self().GetAllBelow<Joystick>()) stick->Release();
+}
+
+// --- what it shows
+
+void MobileInputView::DoUpdate() {
+  if (now_waitTime > 0 && (now_waitTime -= Time::Delta()) <= 0) SetShowActive(true);
+  (mDynamicJoystick->Self().Active() ? mDynamicJoystick : mStaticJoystick)->DoUpdate();
+  const auto& weapons = WeaponMgr::Instance();
+  greatSwordIcon->SetColor(weapons.IsHadWeapon(WeaponType::GreatSword) ? Color() : Greyed);
+  longBowIcon->SetColor(weapons.IsHadWeapon(WeaponType::LongBow) ? Color() : Greyed);
+}
+
+void MobileInputView::onHealthStoneChange(const std::string& num) {
+  Child<Text>("ShowPanel/Function/Btn_U/num").SetText(num);
+}

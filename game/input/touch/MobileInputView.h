@@ -1,0 +1,35 @@
+#pragma once
+#include "game/ui/UIPageBase.h"
+
+class JoystickListener;
+
+/// The buttons and the stick on the screen. Each stands for a fixed key of the keyboard, and means what that is bound
+/// to. The page is open whenever she can be steered; it is seen and felt only while fingers are what the player uses.
+class MobileInputView : public UIPageBase {
+ public:
+  void InitSelf() override;
+  void HidePage() override;
+  void HidePage(bool fadeOut) override;
+
+  /// Something to use has come within her reach, or gone. The button for it is always there.
+  void SetBtnHActive(bool) {}
+  /// Puts the buttons away, or brings them back; for a control of the template.
+  void OnActiveShowPanel() { m_ShowPanel->SetActive(!m_ShowPanel->Active()); }
+
+  void DoUpdate() override;
+  void OnFocus(bool focus) override;
+
+ private:
+  void RegisterControl() override;
+  void RegisterEvents() override;
+  void ViewPanel() override;
+  void SetShowActive(bool active);
+  void FollowHand();
+  void ReleaseAll();
+  void onHealthStoneChange(const std::string& num);
+
+  Ref<Object> m_ShowPanel, m_JoystickCanvas;
+  Ref<JoystickListener> mStaticJoystick, mDynamicJoystick;
+  Ref<Image> greatSwordIcon, longBowIcon;
+  float now_waitTime = 0;  // until the controls appear
+};

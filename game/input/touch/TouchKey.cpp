@@ -1,0 +1,42 @@
+#include "game/input/touch/TouchKey.h"
+
+#include "engine/scene/Classes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "game/input/CheckKeyboardInput.h"
+
+COMPONENT(TouchKey);
+
+namespace {
+constexpr float DipDepth = 0.2f, DipTime = 0.08f;
+}
+
+void TouchKey::Init(Key key, Hold hold, bool dips) {
+  m_Key = key;
+  m_Hold = hold;
+  m_Dips = dips;
+  m_BornScale = Self().Scale();
+}
+
+void TouchKey::Touch(Hold hold, const Pointer& pointer, bool down) {
+  if (hold != m_Hold || pointer.number == 0) return;
+  if (!down) {
+    if (m_Fingers.erase(pointer.number) && m_Fingers.empty()) CheckKeyboardInput::Instance().MobileKeyUpTrigger(m_Key);
+    return;
+  }
+  if (!IsOn() || !m_Fingers.insert(pointer.number).second || m_Fingers.size() > 1) return;
+  if (m_Dips) Dip();
+  CheckKeyboardInput::Instance().MobileKeyDownTrigger(m_Key);
+}
+
+void TouchKey::Release() {
+  if (!std::exchange(m_Fingers, {}).empty()) CheckKeyboardInput::Instance().MobileKeyUpTrigger(m_Key);
+}
+
+/// One that is greyed out doesn't.
+void TouchKey::Dip() {
+  if (const Object* icon = Self().TryChild("keyIcon"); icon && icon->Get<Image>().Color() != Color()) return;
+  Tween::StopAll(&Self());
+  Self().SetScale(m_BornScale);
+  Tween().Scale(&Self(), m_BornScale - DipDepth, DipTime).BackAndForth(2);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <set>
+
+#include "engine/input/Keys.h"
+#include "engine/ui/Pointers.h"
+
+/// A button on the screen that stands for a key. The key is down while any finger holds the button, and no longer than
+/// the button is there. The mouse is no finger.
+class TouchKey : public Touchable {
+ public:
+  /// Pressed: a finger holds it from going down on it until it is lifted. Entered: for as long as it lies on it.
+  enum class Hold { Pressed, Entered };
+  void Init(Key key, Hold hold, bool dips);
+  /// As if all fingers were lifted.
+  void Release();
+
+  void OnPointerDown(const Pointer& pointer) override { Touch(Hold::Pressed, pointer, true); }
+  void OnPointerUp(const Pointer& pointer) override { Touch(Hold::Pressed, pointer, false); }
+  void OnPointerEnter(const Pointer& pointer) override { Touch(Hold::Entered, pointer, true); }
+  void OnPointerExit(const Pointer& pointer) override { Touch(Hold::Entered, pointer, false); }
+  void OnDisable() override { Release(); }
+
+ private:
+  void Touch(Hold hold, const Pointer& pointer, bool down);
+  void Dip();
+
+  Key m_Key = Key::None;
+  Hold m_Hold = Hold::Pressed;
+  bool m_Dips = false;
+  Vector3 m_BornScale{1, 1, 1};
+  std::set<int> m_Fingers;
+};

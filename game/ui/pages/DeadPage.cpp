@@ -1,0 +1,66 @@
+#include "game/ui/pages/DeadPage.h"
+
+#include "engine/scene/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/presentation/ImageEffectMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/SpriteArrayCash.h"
+
+COMPONENT(DeadPage);
+
+namespace {
+
+constexpr float BlackPerSecond = 1.2f;
+constexpr int CountFrom = 3;
+constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
+
+/// What she may have been in the middle of.
+constexpr UIPage Interrupted[] = {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage, UIPage::PromptUI,
+                                  UIPage::SettingPage, UIPage::MenuPage};
+
+}
+
+void DeadPage::ViewPanel() {
+  for (const UIPage page : Interrupted) UIManager::Instance().Close(page);
+  Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
+  m_Sequence.Stop();
+  m_Sequence = ShowAni();
+}
+
+Task DeadPage::ShowAni() {
+  ImageEffectMgr::Instance().PlayeSaturation(0, 1, 1, 0, false);
+  Child("infos").SetActive(false);
+  Image& cover = Child<Image>("blackBG");
+  Color color = cover.Color();
+  for (color.a = 0; color.a < 1;) {
+    color.a = std::min(color.a + BlackPerSecond * Time::Delta(), 1.0f);
+    cover.SetColor(color);
+    co_await NextFrame();
+  }
+  Child("infos").SetActive(true);
+  for (int count = CountFrom; count >= 0; --count) {
+    Child<Image>("infos/Time").SetPicture(Child<SpriteArrayCash>("infos/Time").GetByName(fmt::format("red_{}", count)));
+    if (count > 0) co_await Seconds(1);
+  }
+  LoadLastSave();
+}
+
+void DeadPage::LoadLastSave() {
+  auto& pages = UIManager::Instance();
+  auto& saves = GameSaveMgr::Instance();
+  auto& levels = LevelMgr::Instance();
+  MyPlayer::Instance()->SetPostion({0, 0, 0});
+  ScriptMgr::Instance().LockUI = false;
+  if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
+  pages.Close(UIPage::DeadPage, true);
+  const int slot = SystermMgr::Instance().m_CurLoadPos;
+  saves.LoadAll(slot);
+  levels.Load(levels.m_Level, levels.m_Part, saves.GetSaveInfo(slot) ? SavedPlace : BornPoint, UIPage::MainPage);
+}

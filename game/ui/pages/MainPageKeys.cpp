@@ -1,0 +1,152 @@
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/flow/GameStateMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/story/GameGuideMgr.h"
+#include "game/story/NewIdeaPage.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+
+// The ways from the play to the settings, the menu and her ideas, and what guides make of them.
+
+namespace {
+
+using Action = InputMapData::EEventFunctionType;
+
+constexpr std::initializer_list<Action> SettingKeys = {Action::ESC, Action::Systerm2, Action::Systerm3};
+constexpr std::initializer_list<Action> MenuKeys = {Action::Property, Action::Property2, Action::Property3};
+constexpr std::initializer_list<Action> IdeaKeys = {Action::Idea, Action::Idea2};
+constexpr float IdeaDelay = 0.1f;  // between the key and the page, and between the page and the keys
+
+UIManager& Pages() { return UIManager::Instance(); }
+
+}
+
+void MainPage::RegisterEvents() {
+  BindKeys(SettingKeys, &MainPage::onEscEvent, true);
+  BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
+  BindKeys(MenuKeys, &MainPage::onPropertyEvent, true);
+  BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
+  for (const auto& [path, key] : {std::pair("Skip/Button", Key::K), {"Container/PlayerInfo/propertyButton", Key::C}}) {
+    Event<>& clicked = Child<Button>(path).m_Clicked;
+    clicked.Clear();
+    AddEvent(clicked, &MainPage::buttonDownAndUp, key);
+  }
+}
+
+void MainPage::BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound) {
+  for (const Action action : actions) {
+    const InputListener::DelegeteEvent call{action, Trigger::Up, -1, Handler<>(this, handler)};
+    bound ? m_InputListener->AddDelegate(call) : m_InputListener->RemoveDelegate(call);
+  }
+}
+
+void MainPage::buttonDownAndUp(Key key) {
+  CheckKeyboardInput::Instance().MobileKeyDownTrigger(key);
+  CheckKeyboardInput::Instance().MobileKeyUpTrigger(key);
+}
+
+// --- settings and menu
+
+bool MainPage::CanOpenCorESC() const {
+  MyPlayer* heroine = MyPlayer::Instance();
+  if (!Active() || !heroine || heroine->IsLock() || heroine->ActionStateSystem().IsDying()) return false;
+  return !m_IsQuestSceneShow && !ScriptMgr::Instance().LockUI && !Pages().IsShown(UIPage::NewIdeaPage) &&
+         !Pages().IsShown(UIPage::ReadLiterature);
+}
+
+void MainPage::onEscEvent() {
+  if (!CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
+  PlayUIAudio(EUIAudioType::UIPageSwitch);
+  SaveAnimationEnd();
+  if (Pages().Open(UIPage::SettingPage, true)) CheckInputListener(false);
+}
+
+void MainPage::onPropertyEvent() {
+  if (EnemyMgr::Instance().isInFight() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
+  OpenMenu(true);
+}
+
+void MainPage::onPropertyGuideEvent() {
+  BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
+  OpenMenu(false);
+}
+
+void MainPage::OpenMenu(bool withKeys) {
+  PlayUIAudio(EUIAudioType::UIPageSwitch);
+  SaveAnimationEnd();
+  if (!Pages().Open(UIPage::MenuPage, withKeys)) return;
+  HidePage();
+  if (!withKeys) Pages().Open(UIPage::PropertyPage, false);
+  GameGuideMgr::Instance().SendMessage(EGuideMsg::openProperty);
+}
+
+// --- ideas
+
+void MainPage::OnIdeaEvent() {
+  if (!GameStateMgr::Instance().IsIn(EGameState_Run)) return;
+  if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
+  if (m_IsQuestSceneShow || EnemyMgr::Instance().isInFight() || Pages().IsShown(UIPage::ReadLiterature))
+    return void(PlayUIAudio(EUIAudioType::CursorError));
+  const EActionState state = MyPlayer::Instance()->CurActionState();
+  if (state != EActionState::stand && state != EActionState::playerMove) return;
+  if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;
+  CloseIdeaEvent(true);
+  Delay(IdeaDelay, &MainPage::OpenIdea);
+}
+
+void MainPage::OpenIdea() {
+  SaveAnimationEnd();
+  const bool overtaken = Pages().IsShown(UIPage::MenuPage) || Pages().IsShown(UIPage::SettingPage);
+  const Callback<> closed(this, [this] { Delay(IdeaDelay, &MainPage::DelayActiveListener); });
+  auto* page = overtaken ? nullptr : dynamic_cast<NewIdeaPage*>(Pages().Open(UIPage::NewIdeaPage, false, closed));
+  if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
+  page->IsCanCloseByInput = true;
+  if (CurIdeaID <= 0) return void(page->OpenMissonIdea());
+  PlayUIAudio(EUIAudioType::UIPageSwitch);
+  page->OpenIdea(CurIdeaID, true);
+}
+
+void MainPage::CloseIdeaEvent(bool val) {
+  if (!val && !ScriptMgr::Instance().CheckLockMC()) MyPlayer::Instance()->HandleControler(true);
+  BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, !val);
+}
+
+// --- guides
+
+void MainPage::EnterGuide(EGuideType type) {
+  m_CurType = type;
+  switch (type) {
+    case EGuideType::DBSkill:
+    case EGuideType::GSSkill:
+      return CheckInputListener(false);
+    case EGuideType::SkillUI:
+    case EGuideType::XueYin:  // the guide switches the keys on again when the menu's is to be pressed
+      CheckInputListener(false);
+      BindKeys(SettingKeys, &MainPage::onEscEvent, false);
+      BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, false);
+      BindKeys(MenuKeys, &MainPage::onPropertyEvent, false);
+      return BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, true);
+    case EGuideType::Idea:
+      return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, false);
+    default:
+      return BindKeys(MenuKeys, &MainPage::onPropertyEvent, false);
+  }
+}
+
+void MainPage::EndGuide() {
+  const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
+  if (ended == EGuideType::DBSkill || ended == EGuideType::GSSkill)
+    CheckInputListener(true);
+  else
+    UIPageBase::EndGuide();
+}
+
+// --- the developers' console
+
+void MainPage::CheckConsoleKeys() {
+  if (Input::Held(Key::LeftControl) && Input::Held(Key::LeftShift) && Input::Held(Key::BackQuote))
+    Pages().Open(UIPage::TestPage, true);
+}

@@ -1,0 +1,128 @@
+#include "engine/scene/Time.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/settings/SettingPanel.h"
+
+// What acts as soon as it is changed: the volumes, the stick on the screen, the language.
+
+namespace {
+
+using Language = LocalSymbolData::Language;
+
+constexpr int VolumeSteps = 20;
+constexpr float VolumeStep = 1.0f / VolumeSteps;
+constexpr int SlowRepeat = 5, FastRepeat = 2;  // frames between the steps of a key that is held
+constexpr float FastAfter = 2;                 // seconds of stepping
+constexpr int ArrowRepeat = 30;                // frames
+constexpr float MutedKnob = 60;
+
+AudioMananger& Audio() { return AudioMananger::Instance(); }
+
+/// Only silence shows as 0. Steps that were added up may lie a hair above their number.
+int ShownVolume(float volume) { return int(std::ceil(volume * VolumeSteps - 0.001f)); }
+
+}
+
+void SettingPanel::RegisterValues() {
+  const Object& voice = Self().Child("Voice");
+  ShowVoice();
+  m_Bindings.Add(voice.Child("BGM/Slider").Get<Slider>().m_Changed, this, &SettingPanel::SetVoiceBGM);
+  m_Bindings.Add(voice.Child("BSE/Slider").Get<Slider>().m_Changed, this, &SettingPanel::SetVoiceBSE);
+  m_Bindings.Add(voice.Child("MUTE/Button").Get<Button>().m_Clicked, this, &SettingPanel::OnClick_MuteBtn);
+  for (int mode = 0; const char* name : {"Button", "Static", "Dynamic"}) {
+    Toggle& toggle = voice.Child("MUTE/JoystickToggle").Child(name).Get<Toggle>();
+    toggle.SetOn(Audio().IsStaticJoystick == mode);
+    m_Bindings.Add(toggle.m_Changed, this, &SettingPanel::OnJoystickToggle, mode++);
+  }
+  if (const Object* toggles = voice.TryChild("Lang/LangToggle"))
+    for (const Language language : {Language::Chinese, Language::English}) {
+      Toggle& toggle = toggles->Child(ToText(language)).Get<Toggle>();
+      toggle.SetOn(SystermMgr::Instance().Language == language);
+      m_Bindings.Add(toggle.m_Changed, this, &SettingPanel::OnLanguageToggle, language);
+    }
+  for (int i = 0; const auto& row : m_LanguageSelect->Items()) {
+    for (const bool isRight : {false, true})
+      m_Bindings.Add(row->Self().Child(isRight ? "rightChoosebtn" : "leftChoosebtn").Get<Button>().m_Clicked, this,
+                     &SettingPanel::OnClick_setLanguageBtn, i, isRight);
+    ++i;
+  }
+}
+
+void SettingPanel::ItemPanelCheckRight(bool isRight) {
+  const HandleSelect* rows = CurRows();
+  if (!rows) return;
+  if (m_PanelType == EPanelType::DisplaySettings)
+    ChangeDisplay(isRight ? 1 : -1);
+  else if (m_PanelType == EPanelType::Voice)
+    SetVoice(isRight ? VolumeStep : -VolumeStep, true);
+  else if (RowOf(*rows) == "lang")
+    UIManager::Instance().SetLanguage(
+        BaseDataMananger::Instance().LSData().ChangeLanguage(SystermMgr::Instance().Language, isRight));
+  UIPageBase::PlayUIAudio(EUIAudioType::UIConfig_switch);
+  PlayArrow(isRight);
+}
+
+// --- sound
+
+void SettingPanel::ShowVoice() const {
+  const Object& voice = Self().Child("Voice");
+  for (const auto& [row, volume] : {std::pair("BGM", Audio().MusicValue()), {"BSE", Audio().SoundValue()}}) {
+    voice.Child(row).Child("Slider").Get<Slider>().SetValue(volume);
+    voice.Child(row).Child("info").Get<Text>().SetText(ToText(ShownVolume(volume)));
+  }
+  Object& knob = voice.Child("MUTE/Button/Slider");
+  knob.SetAnchoredPosition({Audio().Mute() ? MutedKnob : 0, knob.AnchoredPosition().y});
+  Write("Voice/MUTE/info", Audio().Mute() ? "SwitchON" : "SwitchOFF");
+}
+
+void SettingPanel::SetVoiceBGM(float value) {
+  Audio().SetMusicValue(value);
+  ShowVoice();
+}
+
+void SettingPanel::SetVoiceBSE(float value) {
+  Audio().SetSoundValue(value);
+  ShowVoice();
+}
+
+void SettingPanel::OnClick_MuteBtn() {
+  Audio().SetMute(!Audio().Mute());
+  if (!Audio().Mute()) UIPageBase::PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+  ShowVoice();
+}
+
+void SettingPanel::SetVoice(float delta, bool forced) {
+  m_HoldTime += Time::Delta();
+  if (!forced && Time::Frame() % (m_HoldTime > FastAfter ? FastRepeat : SlowRepeat) != 0) return;
+  const std::string& row = RowOf(*m_VoiceSetSelect);
+  if (row == "BGM") Audio().SetMusicValue(std::clamp(Audio().MusicValue() + delta, 0.0f, 1.0f));
+  if (row == "BSE") Audio().SetSoundValue(std::clamp(Audio().SoundValue() + delta, 0.0f, 1.0f));
+  if (row == "BGM" || row == "BSE" || row == "MUTE") Audio().SetMute(row == "MUTE" && !Audio().Mute());
+  ShowVoice();
+}
+
+void SettingPanel::KeepVoice(bool isRight) {
+  if (!IsOn() || m_PanelType != EPanelType::Voice) return;
+  SetVoice(isRight ? VolumeStep : -VolumeStep, false);
+  if (Time::Frame() % ArrowRepeat == 0) PlayArrow(isRight);
+}
+
+// --- the stick and the language
+
+void SettingPanel::OnJoystickToggle(bool on, int mode) {
+  if (on) Audio().IsStaticJoystick = mode;
+}
+
+void SettingPanel::OnLanguageToggle(bool on, Language language) {
+  if (on) UIManager::Instance().SetLanguage(language);
+}
+
+void SettingPanel::OnClick_setLanguageBtn(int index, bool isRight) {
+  m_PanelType = EPanelType::Language;  // its arrows can be seen before it has been entered
+  m_LanguageSelect->SetControl(true, index);
+  ItemPanelCheckRight(isRight);
+}
