@@ -15,6 +15,7 @@ class CharacterBaseData : public BaseData {
   int AssetID() const { return m_AssetID; }
   const std::string& AIFile() const { return m_AIFile; }
   const std::string& AIFile_Hard() const { return m_AIFile_Hard; }
+  bool CanPushOther() const { return m_CanPushOther; }
   float GravityRatio() const { return m_Gravity; }
 
  private:

@@ -93,7 +93,7 @@ CharacterProperty::CharacterProperty(Character* owner, int propertyId) : Owner(o
   m_property.setValue(EActorProperty::WalkSpeed, info.walkSpeed);
   m_property.setValue(EActorProperty::CritDamage, info.critDamage);
   m_maxShieldValue = info.shieldValue;
-  m_maxHPNumber = info.hp_number - 1;
+  m_maxHPNumber = std::max(info.hp_number, 1) - 1;
 }
 
 void CharacterProperty::refresh() {
@@ -150,9 +150,13 @@ bool CharacterProperty::reduceCurHP(float v) {
   return false;
 }
 
-void CharacterProperty::addAllToMax() {
+void CharacterProperty::addCurHPToMax() {
   addCurHP(getMaxHP());
   m_curHPNumber = m_maxHPNumber;
+}
+
+void CharacterProperty::addAllToMax() {
+  addCurHPToMax();
   m_curShieldValue = m_maxShieldValue;
   m_maxBloodBoxHP = getMaxHP() / float(m_maxHPNumber + 1);
 }

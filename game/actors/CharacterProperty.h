@@ -94,6 +94,8 @@ class CharacterProperty {
   void setLoadHP(float v);
   /// False when it dies of it.
   bool reduceCurHP(float v);
+  void addCurHPToMax();
+  /// Its shield too.
   void addAllToMax();
 
   /// Full HP bars, of those who have several.

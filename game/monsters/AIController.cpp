@@ -2,26 +2,72 @@
 
 #include "engine/scene/Object.h"
 #include "engine/tree/TreeAsset.h"
-#include "game/actors/Character.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/monsters/Monster.h"
 
 void AIController::Init(Character& owner) {
-  const auto tree = ResourceMgr::Instance().Load<TreeAsset>(ResourceType::BehaviorTree, btName, "MonsterNormal");
-  m_Tree = owner.Self().GetOrAdd<BehaviorTree>();
-  if (!tree) return;
-  m_Tree->m_RestartWhenComplete = btName != "MyPlayer";
-  m_Tree->SetTree(tree, btName);
-  m_Tree->Enable();
+  const bool loaded = _behaviorTree && TreeName() == _btName;
+  Owner = &owner;
+  _behaviorTree = owner.Self().GetOrAdd<BehaviorTree>();
+  if (!loaded) return rebulidAI(_btName, _btName != "MyPlayer", true, false, false);
+  InitVariable(_monsterID);
+  restartAI();
 }
 
-void AIController::resumeAI() {
-  if (m_Tree) m_Tree->Enable();
+void AIController::rebulidAI(const std::string& file, bool isLoop, bool isStart, bool pauseWhenDisabled,
+                             bool resetValuesOnRestart) {
+  const auto tree = ResourceMgr::Instance().Load<TreeAsset>(ResourceType::BehaviorTree, file, TempletBtName);
+  if (!tree) return destoryBT();
+  _behaviorTree->SetTree(tree, file);
+  initBT(isLoop, isStart, pauseWhenDisabled, resetValuesOnRestart);
+  InitVariable(_monsterID);
+  restartAI();
+}
+
+void AIController::initBT(bool isLoop, bool isStart, bool pauseWhenDisabled, bool resetValuesOnRestart) {
+  _behaviorTree->m_RestartWhenComplete = isLoop;
+  _behaviorTree->m_StartWhenEnabled = isStart;
+  _behaviorTree->m_PauseWhenDisabled = pauseWhenDisabled;
+  _behaviorTree->m_ResetOnRestart = resetValuesOnRestart;
+}
+
+void AIController::InitVariable(int id) {
+  const auto* param = Owner->ParmAs<MonsterParam>();
+  if (!param) return;
+  const MonsterInfo& row = BaseDataMananger::Instance().GetMonsterInfo(id);
+  setGlobalVariable("MC", Target ? &Target->Self() : nullptr);
+  setGlobalVariable("MyPlayer", Target);
+  setVariable("SightRange", row.sightRange);
+  setVariable("AttackRangeX", row.attackRangeX);
+  setVariable("AttackRangeY", row.attackRangeY);
+  setVariable("GuardRange", row.guardRange);
+  setVariable("IntoFightName", param->_intoFightName.empty() ? "W1_inBattle_1" : param->_intoFightName);
+  setVariable("IdleName", param->_idleName.empty() ? "W1_idle_1" : param->_idleName);
+  if (param->_skillCD != 0) setVariable("SummonCD", param->_skillCD);
+  if (row.defTime != 0) setVariable("DefTime", row.defTime);
+}
+
+void AIController::restartAI() {
+  if (_behaviorTree) _behaviorTree->Restart();
 }
 
 void AIController::pauseAI(bool keepState) {
-  if (m_Tree) m_Tree->Disable(keepState);
+  if (_behaviorTree) _behaviorTree->Disable(keepState);
 }
 
-void AIController::sendEvent(const std::string& name) {
-  if (m_Tree) m_Tree->SendEvent(name);
+void AIController::resumeAI() {
+  if (_behaviorTree) _behaviorTree->Enable();
 }
+
+bool AIController::isTaskRunning(std::string_view taskName) const {
+  return _behaviorTree && std::ranges::count(_behaviorTree->ActiveTasks(), taskName) > 0;
+}
+
+void AIController::recordLastBT() {
+  if (TreeName().find("MoveTo") != std::string::npos) return;
+  _lastBTName = TreeName();
+  _lastBTIsLoop = _behaviorTree->m_RestartWhenComplete;
+}
+
+void AIController::destoryBT() { _behaviorTree->DropTree(); }

@@ -14,13 +14,6 @@
 
 namespace {
 
-/// A command that acts on whoever runs it, if that is a T.
-template <class T, void (*Act)(T&, const ScriptParams&)>
-bool By(const ScriptCaller& caller, const ScriptParams& param) {
-  if (T* who = caller.As<T>()) Act(*who, param);
-  return false;
-}
-
 float Side(const Character& who) { return who.FaceRight() ? 1.0f : -1.0f; }
 
 // --- on the ground

@@ -74,3 +74,10 @@ bool Now(const ScriptCaller&, const ScriptParams& param) {
   Act(param);
   return true;
 }
+
+/// A command that acts on whoever runs it, if that is a T.
+template <class T, void (*Act)(T&, const ScriptParams&)>
+bool By(const ScriptCaller& caller, const ScriptParams& param) {
+  if (T* who = caller.As<T>()) Act(*who, param);
+  return false;
+}

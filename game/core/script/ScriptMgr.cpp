@@ -150,6 +150,13 @@ bool ScriptMgr::IsFirstMission(const ScriptList& list) const {
   return !m_MissionScriptList.empty() && m_MissionScriptList.front().get() == &list;
 }
 
+bool ScriptMgr::IsAhead(std::string_view text) const {
+  for (const auto& [id, list] : m_ScriptListDic)
+    for (size_t step = size_t(list->Pos()); step < list->AllScript().size(); ++step)
+      if (list->AllScript()[step].Script.find(text) != std::string::npos) return true;
+  return false;
+}
+
 void ScriptMgr::Update() {
   if (m_IsPause) return;
   m_TickScriptList.clear();

@@ -52,6 +52,9 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   /// Ends a list, if it still runs.
   void DestroyScriptList(int id);
 
+  /// Whether a running list has a step with this text still to come.
+  bool IsAhead(std::string_view text) const;
+
   void Update() override;
   /// The player has had enough of a scene.
   void Skip();

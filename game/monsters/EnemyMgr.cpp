@@ -1,0 +1,245 @@
+#include "game/monsters/EnemyMgr.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/scene/Time.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/monsters/AIController.h"
+#include "game/monsters/Monster.h"
+#include "game/monsters/MonsterCreateMgr.h"
+#include "game/progression/MonsterReadData.h"
+
+namespace {
+
+constexpr float CheckTime = 0.1f;   // between two looks at who stands where
+constexpr float VolleyTime = 3.5f;  // between two volleys
+constexpr float Patience = 4;       // a crowd waits so long for a holder who doesn't attack
+
+bool IsArcher(EMonsterType type) {
+  using enum EMonsterType;
+  return type == QJCrossbowMan || type == QJCrossbowManOne || type == SZCrossbowMan;
+}
+
+}
+
+void EnemyMgr::Update() {
+  if (_isPause) return;
+  _timer += Time::Delta();
+  _atkTimer += Time::Delta();
+  if (_timer >= CheckTime) {
+    std::erase_if(_enemies, [](const Enemy& enemy) { return !enemy.monster; });
+    CheckTokens(std::exchange(_timer, 0.0f));
+    UpdateInnerGroup();
+  }
+  if (_atkTimer >= VolleyTime) RestartBowAtk();
+}
+
+// --- the fight
+
+void EnemyMgr::SetInFight(bool value) {
+  if (std::exchange(m_bisInFight, value) != value) ChangeInFight(value);
+}
+
+auto EnemyMgr::Find(int64_t id) -> Enemy* {
+  const auto found = std::ranges::find(_enemies, id, &Enemy::id);
+  return found == _enemies.end() ? nullptr : &*found;
+}
+
+bool EnemyMgr::appendObj(Actor& obj) {
+  auto* monster = dynamic_cast<Monster*>(&obj);
+  if (!monster || Find(monster->Param().ID)) return false;
+  _enemies.push_back({monster->Param().ID, monster, monster->Param()._monsterType});
+  return true;
+}
+
+void EnemyMgr::removeId(int64_t id) {
+  std::erase_if(_enemies, [id](const Enemy& enemy) { return enemy.id == id; });
+  // the next one to bear this id mustn't find a token waiting
+  for (Token& token : _tokens)
+    if (token.owner == id) token = {};
+}
+
+void EnemyMgr::clear() {
+  _enemies.clear();
+  _tokens = {};
+  _frozen.clear();
+  _isPause = false;
+  SetInFight(false);
+}
+
+const std::vector<int64_t>& EnemyMgr::Ids(auto fits) {
+  _enemiesBuffer.clear();
+  for (const Enemy& enemy : _enemies)
+    if (enemy.monster && fits(enemy)) _enemiesBuffer.push_back(enemy.id);
+  return _enemiesBuffer;
+}
+
+const std::vector<int64_t>& EnemyMgr::getEnemyInGroup(EMonsterType group) {
+  return Ids([group](const Enemy& enemy) { return enemy.type == group; });
+}
+
+const std::vector<int64_t>& EnemyMgr::getInnerGroup(EMonsterType group) {
+  return Ids([group](const Enemy& enemy) { return enemy.isInner && enemy.type == group; });
+}
+
+const std::vector<int64_t>& EnemyMgr::getTokenEnemy() {
+  return Ids([](const Enemy& enemy) { return !enemy.isOut; });
+}
+
+void EnemyMgr::UpdateInnerGroup() {
+  if (const MyPlayer* heroine = MyPlayer::Instance())
+    for (Enemy& enemy : _enemies)
+      enemy.isInner = std::abs(enemy.monster->Postion().x - heroine->Postion().x) < enemy.monster->Param().tokenRange;
+}
+
+// --- tokens
+
+bool EnemyMgr::hasToken(int64_t id) const {
+  const Monster* monster = Monster::Find(id);
+  return monster && getTokenOwner(monster->Param()._monsterType) == id;
+}
+
+/// Only the holder's attacks and wounds reach the token.
+void EnemyMgr::setTokenOwner(EMonsterType group, int64_t id) {
+  Token& token = _tokens[size_t(group)];
+  if (token.stuck || token.owner == id) return;
+  Monster* before = Monster::Find(std::exchange(token, {id}).owner);
+  if (before && !hasToken(before->Param().ID)) before->SetTokenStuck.Remove(this, &EnemyMgr::DelegateSetTokenStuck);
+  if (Monster* next = Monster::Find(id)) next->SetTokenStuck.Add(this, &EnemyMgr::DelegateSetTokenStuck);
+}
+
+void EnemyMgr::setStuckToken(EMonsterType group, bool stuck) {
+  _tokens[size_t(group)].stuck = stuck;
+  _tokens[size_t(group)].unused = 0;
+}
+
+void EnemyMgr::kickOut(int64_t id) {
+  if (Enemy* enemy = Find(id)) enemy->isOut = true;
+}
+
+void EnemyMgr::pullIn(int64_t id) {
+  if (Enemy* enemy = Find(id)) enemy->isOut = false;
+}
+
+void EnemyMgr::CheckTokens(float seconds) {
+  if (getTokenEnemy().empty()) return;
+  const MyPlayer* heroine = MyPlayer::Instance();
+  if (!heroine || heroine->CurActionState() == EActionState::dead) {
+    for (size_t kind = 0; kind < Kinds; ++kind) {
+      _tokens[kind].stuck = false;
+      setTokenOwner(EMonsterType(kind), 0);
+    }
+    return;
+  }
+
+  struct Nearest {
+    int64_t id = 0;
+    float distance = INFINITY;
+    void Try(const Nearest& other) { *this = other.distance < distance ? other : *this; }
+  };
+  struct Group {
+    int crowd = 0;
+    Nearest ofAll, ofThoseWaiting;
+  };
+  std::array<Group, Kinds> groups;
+  for (const Enemy& enemy : _enemies) {
+    Group& group = groups[size_t(enemy.type)];
+    group.crowd += enemy.isInner;
+    if (enemy.isOut) continue;
+    const Nearest candidate{enemy.id, glm::distance(enemy.monster->Postion(), heroine->Postion())};
+    group.ofAll.Try(candidate);
+    if (enemy.id != getTokenOwner(enemy.type)) group.ofThoseWaiting.Try(candidate);
+  }
+
+  for (size_t kind = 0; kind < Kinds; ++kind) {
+    const Group& group = groups[kind];
+    Token& token = _tokens[kind];
+    token.unused += seconds;
+    if (group.crowd <= 1 || token.owner == 0)
+      setTokenOwner(EMonsterType(kind), group.ofAll.id);
+    else if (token.unused >= Patience && group.ofThoseWaiting.id != 0)  // it can't get at her, or is of another kind
+      setTokenOwner(EMonsterType(kind), group.ofThoseWaiting.id);
+  }
+}
+
+void EnemyMgr::DelegateSetToken(int64_t id) {
+  const Monster* monster = Monster::Find(id);
+  if (!monster || std::ranges::count_if(_enemies, &Enemy::isInner) < 2) return;
+  const auto& others = Ids([id](const Enemy& enemy) { return enemy.isInner && !enemy.isOut && enemy.id != id; });
+  if (!others.empty()) setTokenOwner(monster->Param()._monsterType, ToolMath::ranSet(others));
+}
+
+// --- deaths
+
+void EnemyMgr::DelegateRemove(int64_t id) {
+  removeId(id);
+  MonsterCreateMgr::Instance().CheckMonsterID(id);
+}
+
+void EnemyMgr::DelegateAddMonsterRead(int64_t id) {
+  const Monster* monster = Monster::Find(id);
+  if (!monster) return;
+  const int64_t asset = monster->Param().AssetID;
+  const bool boss = BaseDataMananger::Instance().GetMonsterReadInfo(asset).type == MonsterReadType::Boss;
+  auto& known = boss ? _bossList : _monsterList;
+  if (std::ranges::find(known, asset) == known.end()) known.push_back(asset);
+}
+
+std::vector<MonsterReadInfo> EnemyMgr::getEnemyUIData(bool isBoss) const {
+  std::vector<MonsterReadInfo> rows;
+  for (const int64_t asset : isBoss ? _bossList : _monsterList)
+    rows.push_back(BaseDataMananger::Instance().GetMonsterReadInfo(asset));
+  return rows;
+}
+
+// --- volleys
+
+void EnemyMgr::BowAttackOrder() {
+  for (const Enemy& enemy : _enemies)
+    if (enemy.monster && IsArcher(enemy.type)) enemy.monster->AI()->sendEvent("Attack");
+}
+
+void EnemyMgr::RestartBowAtk() {
+  _atkTimer = 0;
+  BowAttackOrder();
+}
+
+// --- behind a menu
+
+void EnemyMgr::PauseAI() {
+  if (std::exchange(_isPause, true)) return;
+  for (const Enemy& enemy : _enemies) {
+    if (!enemy.monster) continue;
+    Monster& monster = *enemy.monster;
+    AIController& ai = *monster.AI();
+    _frozen.push_back({enemy.monster, enemy.id, ai.IsRunning(), monster.ActionPhysicsEx()->Enabled()});
+    if (ai.IsRunning()) ai.pauseAI(true);
+    if (Skeleton* figure = monster.Animation()->Skeleton()) ai._lastTimeScale = std::exchange(figure->m_TimeScale, 0.0f);
+    monster.ActionPhysicsEx()->SetEnabled(false);
+    if (auto* body = monster.Self().TryGet<Body>()) {
+      ai._lastVelocity = body->Velocity();
+      body->SetVelocity({0, 0});
+    }
+  }
+}
+
+void EnemyMgr::ResumeAI() {
+  _isPause = false;
+  for (const Frozen& frozen : std::exchange(_frozen, {})) {
+    if (!frozen.monster || !Find(frozen.id)) continue;  // a script has taken it away meanwhile
+    Monster& monster = *frozen.monster;
+    AIController& ai = *monster.AI();
+    if (frozen.thought) ai.resumeAI();
+    if (Skeleton* figure = monster.Animation()->Skeleton()) figure->m_TimeScale = ai._lastTimeScale;
+    if (frozen.moved) monster.ActionPhysicsEx()->SetEnabled(true);
+    if (auto* body = monster.Self().TryGet<Body>()) body->SetVelocity(ai._lastVelocity);
+  }
+}
+
+bool EnemyMgr::IsFrozen(const Monster& monster) const {
+  return std::ranges::any_of(_frozen, [&](const Frozen& frozen) { return frozen.monster == &monster; });
+}

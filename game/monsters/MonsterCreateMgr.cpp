@@ -1,0 +1,29 @@
+#include "game/monsters/MonsterCreateMgr.h"
+
+#include "engine/scene/Time.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/monsters/EnemyMgr.h"
+
+void MonsterCreateMgr::CreateMonsterCreateSequenceList(const ScriptParams& param) {
+  MonsterCreateSequence chain;
+  chain.WaitTime = param.Float(0);
+  for (size_t i = 1; i < param.Count(); ++i) chain.MIdList.push_back(param.Int(i));
+  if (!chain.MIdList.empty()) m_PointCreateData.push_back(std::move(chain));
+}
+
+void MonsterCreateMgr::CheckMonsterID(int64_t id) {
+  const auto chain = std::ranges::find_if(m_PointCreateData, [id](auto& one) { return one.MIdList[one.Index] == id; });
+  if (chain == m_PointCreateData.end() || chain->Index + 1 == chain->MIdList.size()) return;
+  ++chain->Index;
+  chain->IsWait = true;
+  chain->CurTime = 0;
+}
+
+void MonsterCreateMgr::Update() {
+  if (EnemyMgr::Instance().IsPause()) return;
+  for (MonsterCreateSequence& chain : m_PointCreateData) {
+    if (!chain.IsWait || (chain.CurTime += Time::Delta()) < chain.WaitTime) continue;
+    chain.IsWait = false;
+    ScriptMgr::Instance().RunScript(fmt::format("createMonsterList({})", chain.MIdList[chain.Index]));
+  }
+}

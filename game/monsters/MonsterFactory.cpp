@@ -1,0 +1,29 @@
+#include "game/monsters/MonsterFactory.h"
+
+#include "engine/render/Lines.h"
+#include "engine/scene/Classes.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/monsters/Monster.h"
+
+COMPONENT(MonsterObject);
+COMPONENT(MonsterFactory);
+COMPONENT(NPCFactory);
+
+void MonsterObject::DrawShape() const { Lines::Disc(Self().Position(), 0.2f, {1, 0, 0, 1}); }
+
+Monster* MonsterCreateData::Spawn() const {
+  return Monster::CreateMonsterTemp(ID, BaseDataMananger::Instance().GetCharacterData(ToText(Type)), Pos, IsFaceRight,
+                                    IntoFightName, IdleName, SkillCD);
+}
+
+void MonsterFactory::OnWake() {
+  const std::vector<Object*> markers = Self().Children();
+  int highest = 0;
+  for (const Object* object : markers) {
+    const auto& marker = object->Get<MonsterObject>();
+    highest = marker.ID == 0 ? highest + 1 : std::max(highest, marker.ID);
+    Datas.push_back({marker.Type, marker.Create, object->Position(), marker.ID == 0 ? highest : marker.ID,
+                     marker.IsFaceRight, marker.IntoFightName, marker.IdleName, marker.SkillCD});
+  }
+  for (Object* object : markers) object->Destroy();
+}
