@@ -151,6 +151,15 @@ void Character::ChangeTouchType(TouchType type) {
   if (m_CurTouchType != TouchType::Dead) m_CurTouchType = type;
 }
 
+void Character::ShowStoryFigure(bool story) {
+  const auto figures = Self().GetAllBelow<Skeleton>(Object::Inactive::Included);
+  if (figures.size() < 2) return;
+  for (const Skeleton* figure : figures)
+    if (figure->Data())
+      ToolBox::SetActiveSafe(&figure->Self(), (figure->Data()->name.find("Story") != std::string::npos) == story);
+  InitAnimation();
+}
+
 // --- shaking
 
 void Character::ShakeAni(float amplitude, float time, int times) {

@@ -192,6 +192,8 @@ class Character : public Actor {
   /// True when it had to turn.
   bool FaceToTarget(const Character* target);
   void ChangeTouchType(TouchType type);
+  /// Who has a second skeleton for story scenes, with "Story" in its name, shows that one or the usual one.
+  void ShowStoryFigure(bool story);
   void ShakeAni(float amplitude, float time, int times);
 
   std::string AnimationName(ESpineAni type) const;

@@ -9,6 +9,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Task.h"
 #include "game/core/Manager.h"
+#include "game/monsters/MonsterFactory.h"
 #include "game/ui/UIPage.h"
 
 /// Where the heroine is in the world, and how she gets elsewhere. A level is a scene that bears its number; it is cut
@@ -55,6 +56,9 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
   /// Nobody falls out of the place for ever.
   void Update() override;
 
+  /// The monsters and NPCs that the part has placed, by id; also those that wait for a script to call them.
+  const std::map<int, MonsterCreateData>& Monsterdatas() const { return m_Monsterdatas; }
+
   // --- progress
   void Clear();
   void Save();
@@ -80,6 +84,9 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
 
   // --- population
   void CreateObjectsByCreateOnEnter();
+  void CreateMonsterFromFactory() { CreateFromFactory("MonsterFactory"); }
+  void CreateNPCFromFactory() { CreateFromFactory("NPCFactory"); }
+  void CreateFromFactory(const char* child);
   void CreateNewInteractionFromFactory();
   void CreateTriggerFromTriggerRoot();
   void CreateSenceEffect() const;
@@ -94,4 +101,5 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
   OrderedMap<int, bool> m_LevelActive{{1, false}, {2, false}, {3, false}, {4, false}, {5, false},
                                       {6, false}, {7, false}, {8, false}, {9, false}};  // entered, by level
   Ref<Object> m_CurPartObj;
+  std::map<int, MonsterCreateData> m_Monsterdatas;
 };

@@ -113,6 +113,9 @@ T* Source(const Object& part, const char* child) {
 }
 
 void LevelMgr::CreateObjectsByCreateOnEnter() {
+  m_Monsterdatas.clear();
+  CreateMonsterFromFactory();
+  CreateNPCFromFactory();
   CreateNewInteractionFromFactory();
   CreateTriggerFromTriggerRoot();
   TickMusicControl::AddBelow(m_CurPartObj->TryChild("MusicRoot"));
@@ -121,8 +124,21 @@ void LevelMgr::CreateObjectsByCreateOnEnter() {
 
 bool LevelMgr::IsFree(int id) const {
   const auto* holder = ActorObjectMgr::Instance().ObjDic().Find(id);
-  if (holder && *holder) Complain(id, "this id is given twice");
-  return !holder || !*holder;
+  const bool taken = (holder && *holder) || m_Monsterdatas.contains(id);
+  if (taken) Complain(id, "this id is given twice");
+  return !taken;
+}
+
+void LevelMgr::CreateFromFactory(const char* child) {
+  const auto* factory = Source<MonsterFactory>(*m_CurPartObj, child);
+  if (!factory) return;
+  for (const MonsterCreateData& placed : factory->GetAllMonster()) {
+    if (!IsFree(placed.ID)) continue;
+    m_Monsterdatas[placed.ID] = placed;
+    // who is called later waits in the pool
+    if (placed.Spawn() && placed.Create == MonsterObject::CreateType::NoCreate)
+      ActorObjectMgr::Instance().Destroy(placed.ID);
+  }
 }
 
 void LevelMgr::CreateNewInteractionFromFactory() {

@@ -45,8 +45,6 @@ class Monster : public Character {
   static Monster* Find(int64_t id);
 
   MonsterParam& Param() const { return static_cast<MonsterParam&>(ActorParm()); }
-  /// A new one has no states, properties or tree before its start.
-  bool HasBegun() const { return bool(_actionStateSystem); }
 
   int GetLayer() const override;
   void Init() override;

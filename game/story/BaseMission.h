@@ -15,4 +15,7 @@ class BaseMission {
     int MissionID = 0;
     int ScriptID = 0;
   };
+
+  /// False once she has talked to this NPC for the quest, in this place.
+  bool CheckSmallTalkNPC(int) const { return true; }
 };

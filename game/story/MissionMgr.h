@@ -23,6 +23,7 @@ class MissionMgr : public GameMgrBase<MissionMgr> {
   };
 
   void initData(const XmlFile&, EMissionRootType) { NotBuilt(); }
+  BaseMission* GetBaseMissionById(int) const { return NotBuilt(), nullptr; }
   void SendMessage(const MissionEventData&) { NotBuilt(); }
   /// The script of a quest's state has ended.
   void CheckScriptState(const BaseMission::MissionScriptData&) { NotBuilt(); }

@@ -42,7 +42,7 @@ bool IfMCDistanceState(const ScriptCaller&, const ScriptParams& param) {
 bool IsInFight(const ScriptCaller&, const ScriptParams&) { return Enemies().isInFight(); }
 
 bool IsEnemyDead(const ScriptCaller&, const ScriptParams& param) {
-  const Character* who = param.Fighter(0);
+  const Character* who = Monster::Find(param.Long(0));
   return !who || (who->HasBegun() && who->CurActionState() == EActionState::dead);
 }
 

@@ -16,8 +16,6 @@
 
 namespace {
 
-Actor* Named(const ScriptParams& param, size_t index) { return ActorObjectMgr::Instance().Get<Actor>(param.Long(index)); }
-
 // --- monsters
 
 /// True when there is one with this id already; it is switched on.
@@ -64,7 +62,7 @@ void CreateMonsterSequence(const ScriptParams& param) {
 void CreateMonsterRemain(const ScriptParams& param) { MonsterCreateMgr::Instance().CreateMonsterCreateRemainList(param); }
 
 void CreateMonster(const ScriptParams& param) {
-  if (const Actor* at = Named(param, 2)) CreateOfKind(param, at->Postion(), param.Bool(3), 4);
+  if (const Actor* at = param.AnyActor(2)) CreateOfKind(param, at->Postion(), param.Bool(3), 4);
 }
 
 bool RepeatCreateMonster(const ScriptCaller&, const ScriptParams& param) {
@@ -75,7 +73,7 @@ bool RepeatCreateMonster(const ScriptCaller&, const ScriptParams& param) {
 
 /// To the fight and to the waves it is as if it had died.
 bool RemoveMonster(const ScriptCaller&, const ScriptParams& param) {
-  Actor* actor = Named(param, 0);
+  Actor* actor = param.AnyActor(0);
   auto* monster = dynamic_cast<Monster*>(actor);
   if (!monster) return actor;
   const int64_t id = monster->Param().ID;
@@ -97,7 +95,7 @@ bool RemoveMonster(const ScriptCaller&, const ScriptParams& param) {
 
 void RemoveSceneObject(const ScriptParams& param) {
   for (size_t i = 0; i < param.Count(); ++i) {
-    Actor* actor = Named(param, i);
+    Actor* actor = param.AnyActor(i);
     if (auto* trigger = dynamic_cast<Trigger*>(actor)) trigger->RemoveSecneObj();
     if (actor) ToolBox::SetActiveSafe(&actor->Self(), false);
   }
@@ -105,12 +103,12 @@ void RemoveSceneObject(const ScriptParams& param) {
 
 void CreateSceneObjList(const ScriptParams& param) {
   for (size_t i = 0; i < param.Count(); ++i)
-    if (const Actor* actor = Named(param, i)) ToolBox::SetActiveSafe(&actor->Self(), true);
+    if (const Actor* actor = param.AnyActor(i)) ToolBox::SetActiveSafe(&actor->Self(), true);
 }
 
 /// She is nearer to the first than to the second.
 bool IsMCCloseRAOrB(const ScriptCaller&, const ScriptParams& param) {
-  const Actor *a = Named(param, 0), *b = Named(param, 1);
+  const Actor *a = param.AnyActor(0), *b = param.AnyActor(1);
   const Vector2 heroine(MyPlayer::Instance()->Postion());
   return a && b && glm::distance(heroine, Vector2(a->Postion())) < glm::distance(heroine, Vector2(b->Postion()));
 }

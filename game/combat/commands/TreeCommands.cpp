@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/scene/Task.h"
 #include "game/actors/Character.h"
 #include "game/core/script/ScriptMgr.h"

@@ -63,7 +63,9 @@ int64_t ScriptParams::Long(size_t index) const { return Read<int64_t>(index, "wh
 float ScriptParams::Float(size_t index) const { return Read<float>(index, "number"); }
 bool ScriptParams::Bool(size_t index) const { return Read<bool>(index, "truth value"); }
 
-Character* ScriptParams::Fighter(size_t index) const {
+Character* ScriptParams::Fighter(size_t index) const { return dynamic_cast<Character*>(AnyActor(index)); }
+
+Actor* ScriptParams::AnyActor(size_t index) const {
   if (At(index) == "MC") return MyPlayer::Instance();
-  return ActorObjectMgr::Instance().Get<Character>(Long(index));
+  return ActorObjectMgr::Instance().Get<Actor>(Long(index));
 }

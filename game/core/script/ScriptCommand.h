@@ -8,6 +8,7 @@
 
 #include "engine/scene/Object.h"
 
+class Actor;
 class AttackData;
 class Character;
 class ScriptList;
@@ -52,6 +53,8 @@ class ScriptParams {
   bool Bool(size_t index) const;
   /// The heroine for "MC", else the fighter with this id, or none.
   Character* Fighter(size_t index) const;
+  /// The same for actors of every kind.
+  Actor* AnyActor(size_t index) const;
 
  private:
   void Split();
