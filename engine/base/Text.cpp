@@ -131,7 +131,7 @@ char32_t NextCharacter(std::string_view& text) {
   return character;
 }
 
-std::string Replace(std::string text, std::string_view part, std::string_view by) {
+std::string Replaced(std::string text, std::string_view part, std::string_view by) {
   if (part.empty()) return text;
   for (size_t at = text.find(part); at != text.npos; at = text.find(part, at + by.size()))
     text.replace(at, part.size(), by);

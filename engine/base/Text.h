@@ -33,7 +33,7 @@ inline const std::string& ToText(const std::string& value) { return value; }
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, char separator);
 /// The text with every such part of it exchanged.
-std::string Replace(std::string text, std::string_view part, std::string_view by);
+std::string Replaced(std::string text, std::string_view part, std::string_view by);
 
 bool IsUtf8(std::string_view text);
 /// Takes the next character off the text; a broken one reads as U+FFFD and costs one byte.

@@ -140,5 +140,5 @@ void Monster::PlayAni(const std::string& name, bool isLoop) {
 void Monster::ChangeAniName() {
   for (auto* names : {&Param()._spineName, &_atkSpineName})
     for (std::string& name : *names)
-      name = name.find("W1") != name.npos ? Replace(name, "W1", "W2") : Replace(name, "W2", "W1");
+      name = name.find("W1") != name.npos ? Replaced(name, "W1", "W2") : Replaced(name, "W2", "W1");
 }

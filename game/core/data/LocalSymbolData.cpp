@@ -5,15 +5,11 @@
 
 namespace {
 
-void Replace(std::string& text, std::string_view from, std::string_view to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
 }
 
 std::string LocalSymbolData::ChangeToTrueString(std::string str) {
-  Replace(str, "[br/]", "\n");
-  Replace(str, "[/]", ",");
+  str = Replaced(str, "[br/]", "\n");
+  str = Replaced(str, "[/]", ",");
   return str;
 }
 
@@ -33,7 +29,7 @@ std::string LocalSymbolData::GetText(const std::string& key) const {
     if (const auto found = m_LanguageData[language].find(key); found != m_LanguageData[language].end())
       return found->second;
   std::string text = key;
-  Replace(text, "[br/]", "\n");
+  text = Replaced(text, "[br/]", "\n");
   return text;
 }
 
