@@ -11,7 +11,7 @@
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
-#include "game/progression/MonsterReadData.h"
+#include "game/progression/collections/MonsterReadData.h"
 
 namespace {
 

@@ -3,14 +3,8 @@
 #include "game/core/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 
-namespace {
-
-}
-
 std::string LocalSymbolData::ChangeToTrueString(std::string str) {
-  str = Replaced(str, "[br/]", "\n");
-  str = Replaced(str, "[/]", ",");
-  return str;
+  return Replaced(Replaced(std::move(str), "[br/]", "\n"), "[/]", ",");
 }
 
 void LocalSymbolData::SetLanuageData(const std::string& text, Language lang) {
@@ -28,9 +22,7 @@ std::string LocalSymbolData::GetText(const std::string& key) const {
   if (language < m_LanguageData.size())
     if (const auto found = m_LanguageData[language].find(key); found != m_LanguageData[language].end())
       return found->second;
-  std::string text = key;
-  text = Replaced(text, "[br/]", "\n");
-  return text;
+  return Replaced(key, "[br/]", "\n");
 }
 
 std::string LocalSymbolData::GetTextByDeviesType(const std::string& key) const {
