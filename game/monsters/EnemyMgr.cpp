@@ -218,7 +218,8 @@ void EnemyMgr::PauseAI() {
     AIController& ai = *monster.AI();
     _frozen.push_back({enemy.monster, enemy.id, ai.IsRunning(), monster.ActionPhysicsEx()->Enabled()});
     if (ai.IsRunning()) ai.pauseAI(true);
-    if (Skeleton* figure = monster.Animation()->Skeleton()) ai._lastTimeScale = std::exchange(figure->m_TimeScale, 0.0f);
+    if (Skeleton* figure = monster.Animation()->Skeleton())
+      ai._lastTimeScale = std::exchange(figure->m_TimeScale, 0.0f);
     monster.ActionPhysicsEx()->SetEnabled(false);
     if (auto* body = monster.Self().TryGet<Body>()) {
       ai._lastVelocity = body->Velocity();

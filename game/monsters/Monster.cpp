@@ -17,9 +17,9 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/ui/bars/SceneHpSilder.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/bars/SceneHpSilder.h"
 #include "game/ui/pages/MainPage.h"
 
 // A monster's life: how it is made, hit and ended. What it can be told to do stands in MonsterVerbs.cpp.
@@ -100,7 +100,7 @@ Monster* Monster::CreateMonsterTemp(int id, const CharacterBaseData* data, Vecto
 
   auto* monster = ActorObjectMgr::Instance().Create<Monster>(id, param);
   if (!monster) Log::Error("monster {} can't be made of {}", id, data->Name());
-  if (monster && &monster->Param() == param.get() && !monster->HasBegun()) {
+  if (monster && &monster->Param() == param.get() && !monster->IsReady()) {
     monster->SetTransform();
     monster->Arrive();
   }
@@ -127,17 +127,15 @@ int Monster::GetLayer() const { return Layers::Number("Monster"); }
 
 void Monster::Init() {
   auto& enemies = EnemyMgr::Instance();
-  enemies.removeId(Param().ID);  // switched off in the middle of a fight, it has to enter anew
-  for (auto* event : {&HurtEnter, &HurtFinish, &DeadEnter}) event->Clear();
+  // one that a script has switched off in the middle of a fight has to enter anew
+  enemies.removeId(Param().ID);
   SetTokenStuck.Clear();
-  BeHitEvent.Clear();
-  _interactStateDic.clear();
 
   InitAniNames();
   TakeRow();
   Character::Init();
   InitPhysics();
-  if (!Self().TryChild("Shadow(Clone)")) Shadow::Create(Self());
+  Shadow::Create(Self());
   InitAI();
 
   HurtEnter.Add(&enemies, &EnemyMgr::DelegateSetToken);
@@ -199,8 +197,6 @@ void Monster::InitPhysics() {
   motion->MoveCurves = CurvesControl::Load("Curves/SpeacilMoveCurves");
   motion->PickOnCurves = CurvesControl::Load("Curves/PickOnCurves");
   motion->SetEnabled(true);
-  motion->EnableGravity(true);
-  if (auto* body = Self().TryGet<Body>()) body->FreezePosition(false, false);
   Character::InitPhysics();
 }
 

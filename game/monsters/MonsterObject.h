@@ -11,7 +11,69 @@
 class MonsterObject : public Component, public HasShape {
  public:
   /// The names of character records.
-  enum class MonsterType { Servant, QJSwordman, QJHalberd, QJShieldMan, QJWuZ, QJShenZ, QJBigHalberd, QJBigShieldMan, QJBigShenZ, Swordsman, QJCrossbowMan, QJCrossbowManWuZ, Wandering, QJCrossbowManOne, ZhaoWei, Rebel, JianLi, BaiFuZhang, WoodMonster, FallStone, QJBigSwordman, PuppetExp, PuppetBig, ZhongLiNan, SummonSoul, HealSoul, QJSwordman_NPC, QJHalberd_NPC, QJShieldMan_NPC, QJWuZ_NPC, QJShenZ_NPC, QJBigHalberd_NPC, QJBigShieldMan_NPC, QJBigShenZ_NPC, QJCrossbowMan_NPC, QJCrossbowManWuZ_NPC, QJCrossbowManOne_NPC, QJBigSwordman_NPC, BJ_NPC, ZhangGui_NPC, DianXiaoEr_NPC, LT_NPC, LTLW_NPC, OYL_NPC, QH_NPC, LW_NPC, FLW_NPC, YC_NPC, LQ_NPC, LTT_NPC, FXL_NPC, QJHalberdOne, QJBigHalberdOne, QJShieldManOne, QJSwordmanOne, SwordsmanWhite, SZSwordman, SZHalberd, SZCrossbowMan, SZBigHalberd, SZShieldMan };
+  enum class MonsterType {
+    Servant,
+    QJSwordman,
+    QJHalberd,
+    QJShieldMan,
+    QJWuZ,
+    QJShenZ,
+    QJBigHalberd,
+    QJBigShieldMan,
+    QJBigShenZ,
+    Swordsman,
+    QJCrossbowMan,
+    QJCrossbowManWuZ,
+    Wandering,
+    QJCrossbowManOne,
+    ZhaoWei,
+    Rebel,
+    JianLi,
+    BaiFuZhang,
+    WoodMonster,
+    FallStone,
+    QJBigSwordman,
+    PuppetExp,
+    PuppetBig,
+    ZhongLiNan,
+    SummonSoul,
+    HealSoul,
+    QJSwordman_NPC,
+    QJHalberd_NPC,
+    QJShieldMan_NPC,
+    QJWuZ_NPC,
+    QJShenZ_NPC,
+    QJBigHalberd_NPC,
+    QJBigShieldMan_NPC,
+    QJBigShenZ_NPC,
+    QJCrossbowMan_NPC,
+    QJCrossbowManWuZ_NPC,
+    QJCrossbowManOne_NPC,
+    QJBigSwordman_NPC,
+    BJ_NPC,
+    ZhangGui_NPC,
+    DianXiaoEr_NPC,
+    LT_NPC,
+    LTLW_NPC,
+    OYL_NPC,
+    QH_NPC,
+    LW_NPC,
+    FLW_NPC,
+    YC_NPC,
+    LQ_NPC,
+    LTT_NPC,
+    FXL_NPC,
+    QJHalberdOne,
+    QJBigHalberdOne,
+    QJShieldManOne,
+    QJSwordmanOne,
+    SwordsmanWhite,
+    SZSwordman,
+    SZHalberd,
+    SZCrossbowMan,
+    SZBigHalberd,
+    SZShieldMan
+  };
   /// NoCreate: it is only remembered, for a script to call it by its id.
   enum class CreateType { CreateOnEnter, NoCreate };
 
@@ -36,4 +98,11 @@ class MonsterObject : public Component, public HasShape {
   bool IsCreate = false;
 };
 ENUM_NAMES(MonsterObject::CreateType, CreateOnEnter, NoCreate)
-ENUM_NAMES(MonsterObject::MonsterType, Servant, QJSwordman, QJHalberd, QJShieldMan, QJWuZ, QJShenZ, QJBigHalberd, QJBigShieldMan, QJBigShenZ, Swordsman, QJCrossbowMan, QJCrossbowManWuZ, Wandering, QJCrossbowManOne, ZhaoWei, Rebel, JianLi, BaiFuZhang, WoodMonster, FallStone, QJBigSwordman, PuppetExp, PuppetBig, ZhongLiNan, SummonSoul, HealSoul, QJSwordman_NPC, QJHalberd_NPC, QJShieldMan_NPC, QJWuZ_NPC, QJShenZ_NPC, QJBigHalberd_NPC, QJBigShieldMan_NPC, QJBigShenZ_NPC, QJCrossbowMan_NPC, QJCrossbowManWuZ_NPC, QJCrossbowManOne_NPC, QJBigSwordman_NPC, BJ_NPC, ZhangGui_NPC, DianXiaoEr_NPC, LT_NPC, LTLW_NPC, OYL_NPC, QH_NPC, LW_NPC, FLW_NPC, YC_NPC, LQ_NPC, LTT_NPC, FXL_NPC, QJHalberdOne, QJBigHalberdOne, QJShieldManOne, QJSwordmanOne, SwordsmanWhite, SZSwordman, SZHalberd, SZCrossbowMan, SZBigHalberd, SZShieldMan)
+ENUM_NAMES(MonsterObject::MonsterType, Servant, QJSwordman, QJHalberd, QJShieldMan, QJWuZ, QJShenZ, QJBigHalberd,
+           QJBigShieldMan, QJBigShenZ, Swordsman, QJCrossbowMan, QJCrossbowManWuZ, Wandering, QJCrossbowManOne, ZhaoWei,
+           Rebel, JianLi, BaiFuZhang, WoodMonster, FallStone, QJBigSwordman, PuppetExp, PuppetBig, ZhongLiNan,
+           SummonSoul, HealSoul, QJSwordman_NPC, QJHalberd_NPC, QJShieldMan_NPC, QJWuZ_NPC, QJShenZ_NPC,
+           QJBigHalberd_NPC, QJBigShieldMan_NPC, QJBigShenZ_NPC, QJCrossbowMan_NPC, QJCrossbowManWuZ_NPC,
+           QJCrossbowManOne_NPC, QJBigSwordman_NPC, BJ_NPC, ZhangGui_NPC, DianXiaoEr_NPC, LT_NPC, LTLW_NPC, OYL_NPC,
+           QH_NPC, LW_NPC, FLW_NPC, YC_NPC, LQ_NPC, LTT_NPC, FXL_NPC, QJHalberdOne, QJBigHalberdOne, QJShieldManOne,
+           QJSwordmanOne, SwordsmanWhite, SZSwordman, SZHalberd, SZCrossbowMan, SZBigHalberd, SZShieldMan)

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float NearlyDead = 0.05f;                            // of her HP
+constexpr float NearlyDead = 0.05f;                              // of her HP
 constexpr Vector2 DiveView{19, 10}, DiveViewOffset{1.5f, 2.5f};  // where a dive looks for somebody to hit
 constexpr float DiveSteerTime = 0.2f;
 
@@ -31,7 +31,7 @@ bool IfMCHPState(const ScriptCaller&, const ScriptParams& param) { return HerHP(
 bool IfObjHPState(const ScriptCaller&, const ScriptParams& param) {
   const Character* who = param.Fighter(0);
   if (!who) Log::Error("actor is null");
-  return who && who->Property() && who->Property()->getCurHPPercent() <= param.Float(1);
+  return who && who->IsReady() && who->Property()->getCurHPPercent() <= param.Float(1);
 }
 
 bool IfMCDistanceState(const ScriptCaller&, const ScriptParams& param) {
@@ -43,7 +43,7 @@ bool IsInFight(const ScriptCaller&, const ScriptParams&) { return Enemies().isIn
 
 bool IsEnemyDead(const ScriptCaller&, const ScriptParams& param) {
   const Character* who = Monster::Find(param.Long(0));
-  return !who || (who->HasBegun() && who->CurActionState() == EActionState::dead);
+  return !who || (who->IsReady() && who->CurActionState() == EActionState::dead);
 }
 
 bool IsEnemyNumberLess(const ScriptCaller&, const ScriptParams& param) {
@@ -62,7 +62,7 @@ bool IsInteractiveEnd(const ScriptCaller&, const ScriptParams& param) {
 
 void SetHPPercent(const ScriptParams& param) {
   Character* who = param.Fighter(0);
-  if (!who || !who->HasBegun()) return;
+  if (!who || !who->IsReady()) return;
   who->Property()->setCurHPPercent(param.Float(1));
   if (who == MyPlayer::Instance()) MessageManager::Instance().SendMsg("HPChange", {param.Float(1)});
 }
@@ -72,7 +72,7 @@ bool KillCharacter(const ScriptCaller& caller, const ScriptParams& param) {
   const bool named = param.Count() == 1 && !param.Text(0).empty();
   const Object* fallen = caller.As<Object>();
   Character* victim = named ? param.Fighter(0) : fallen ? fallen->TryGet<Character>() : nullptr;
-  if (!victim || !victim->HasBegun()) return true;
+  if (!victim || !victim->IsReady()) return true;
   if (!named && victim == MyPlayer::Instance() && victim->CurActionState() != EActionState::dead)
     StatisticMgr::Instance().SendMsg(EStatisticsType::si_wang_drop);
   victim->ActionStateSystem().ChangeState(EActionState::dead);

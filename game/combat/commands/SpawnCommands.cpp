@@ -2,7 +2,6 @@
 
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
-#include "game/actors/animation/SpineAnimation.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
@@ -59,7 +58,9 @@ void CreateMonsterSequence(const ScriptParams& param) {
   MonsterCreateMgr::Instance().CreateMonsterCreateSequenceList(param);
 }
 
-void CreateMonsterRemain(const ScriptParams& param) { MonsterCreateMgr::Instance().CreateMonsterCreateRemainList(param); }
+void CreateMonsterRemain(const ScriptParams& param) {
+  MonsterCreateMgr::Instance().CreateMonsterCreateRemainList(param);
+}
 
 void CreateMonster(const ScriptParams& param) {
   if (const Actor* at = param.AnyActor(2)) CreateOfKind(param, at->Postion(), param.Bool(3), 4);
@@ -77,16 +78,13 @@ bool RemoveMonster(const ScriptCaller&, const ScriptParams& param) {
   auto* monster = dynamic_cast<Monster*>(actor);
   if (!monster) return actor;
   const int64_t id = monster->Param().ID;
-  if (!monster->HasBegun()) {
+  if (!monster->IsReady()) {
     MonsterCreateMgr::Instance().CheckMonsterID(id);
   } else if (monster->CurActionState() != EActionState::dead) {
     monster->SetTokenStuck(monster->Param()._monsterType, false);
     monster->HurtEnter(id);
     monster->DeadEnter(id);
   }
-  // the next one out of the pool looks as usual
-  monster->ShowStoryFigure(false);
-  if (SpineAnimation* animation = monster->Animation()) animation->SetAlpha(1);
   ActorObjectMgr::Instance().Destroy(id);
   return true;
 }

@@ -19,7 +19,7 @@ struct Errand {
 };
 
 Task RebulidAI(Ref<Character> who, std::string tree, bool isLoop, std::optional<Errand> errand) {
-  while (!who->HasBegun()) co_await NextFrame();
+  while (!who->IsReady()) co_await NextFrame();
   AIController& ai = *who->AI();
   ai.recordLastBT();
   ai.destoryBT();
