@@ -34,6 +34,7 @@ void Scenes::Reset() {
 }
 
 void Scenes::Run() {
+  std::erase_if(s_Pending, [](const Pending& pending) { return pending.load->cancelled; });
   // What these scenes ask for themselves waits for the next frame.
   for (size_t count = s_Pending.size(); count > 0; --count) {
     auto& [load, scene] = s_Pending.front();

@@ -8,6 +8,8 @@ struct SceneLoad {
   std::string name;
   /// While this is false the scene waits, complete, and the old one goes on.
   bool allowed = true;
+  /// Once this is true the scene doesn't come any more, and the old one stays.
+  bool cancelled = false;
   float progress = 0;
   /// The new scene is there and its objects are awake. Also true when the scene cannot be had; then the old one stays.
   bool done = false;

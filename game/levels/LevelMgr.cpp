@@ -48,7 +48,7 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
     heroine->SetPostion(Nowhere);
     heroine->Show(false);
   }
-  if (Scenes::Active() == std::to_string(m_Level)) return InitLevelData();
+  if (Scenes::Active() == std::to_string(m_Level) && !GameStateMgr::Instance().IsChangingScene()) return InitLevelData();
   ActorObjectMgr::Instance().ClearActorCache();
   GameStateMgr::Instance().ChangeState(EGameState_Loading);
 }
@@ -104,6 +104,7 @@ void LevelMgr::ClearCurPart() {
 }
 
 void LevelMgr::InitLevelData() {
+  StopEntering();
   auto* wipe = UIManager::Instance().Open<TransitionPage>(UIPage::TransitionPage, true);
   if (Object* old = m_CurPartObj.Get(); wipe && old) wipe->FadeInAction = {old, [old] { old->Destroy(); }};
   m_Entering = WaitFor(m_CurPartObj);
@@ -217,7 +218,7 @@ void LevelMgr::Update() {
 
 int LevelMgr::FindPart() {
   constexpr int last = 99;
-  if (!FromText(Scenes::Active(), m_Level)) return 0;
+  if (int level = 0; !FromText(Scenes::Active(), level)) return 0;
   for (int part = 1; part <= last; ++part)
     if (Object* found = Object::Find(fmt::format("Part_{}", part))) {
       m_CurPartObj = found;
@@ -228,6 +229,7 @@ int LevelMgr::FindPart() {
 
 void LevelMgr::JudgeLevelPart(const Callback<>& finishCallback) {
   if (m_Level >= 0) return finishCallback();
+  FromText(Scenes::Active(), m_Level);
   if (const int part = FindPart())
     m_Part = part;
   else

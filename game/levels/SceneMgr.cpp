@@ -24,7 +24,10 @@ void SceneMgr::CleanUp() {
 }
 
 Task SceneMgr::HandleInLoadScene(std::shared_ptr<SceneLoad> load, Callback<> finishedCallBack) {
-  while (!load->done) co_await NextFrame();
+  while (!load->done) {
+    if (load->cancelled) co_return;
+    co_await NextFrame();
+  }
   GameEventMgr::Instance().SendEvent(GameEvent::sceneLoadEnd);
   Assets::Sweep();
   finishedCallBack();

@@ -53,6 +53,12 @@ void GameStateCG::Excute() {
   Load("Spine/UI_LogoVideo", this, &GameStateCG::ShowLogo);
 }
 
+void GameStateCG::End() {
+  GameStateBase::End();
+  if (m_LoadScence) m_LoadScence->cancelled = true;
+  m_LoadScence = nullptr;
+}
+
 void GameStateCG::ShowNotice(std::shared_ptr<Template> notice) {
   PlayOnce(Place(notice, "CG"), "in", this, &GameStateCG::NoticeOver);
 }
@@ -88,6 +94,7 @@ Task GameStateCG::FadeLogo(Ref<Object> logo) {
 void GameStateCG::LoadTitle() { Load("Spine/InterFace", this, &GameStateCG::ShowTitle); }
 
 void GameStateCG::ShowTitle(std::shared_ptr<Template> title) {
+  if (!HasTheSay() || m_LoadScence) return;
   Play(Place(title, "CG"), "idle", true);
   GameStateMgr::Instance().ChangeState(EGameState_LogIn);
   ScriptMgr::Instance().RemoveAll();

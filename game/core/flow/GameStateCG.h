@@ -6,9 +6,10 @@
 /// The opening: at first a notice and the logo, then and ever after only the title's picture.
 class GameStateCG : public GameStateBase {
  public:
-  GameStateCG() : GameStateBase(EGameState_CG) {}
+  GameStateCG() : GameStateBase(EGameState_CG) { m_CanBreakToOwn = true; }
   void Begin() override;
   void Excute() override;
+  void End() override;
 
  private:
   void PlaceStory(std::shared_ptr<Template> story);

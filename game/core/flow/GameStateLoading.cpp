@@ -31,7 +31,6 @@ bool IsNarrow(Vector2 screen) { return screen.x > 0 && 16.0f / 9 / (screen.x / s
 
 void GameStateLoading::Begin() {
   GameStateBase::Begin();
-  m_LoadScence = nullptr;
   m_LiveTime = 0;
   CameraMgr::Instance().CloseCameraEffect();
   if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) {
@@ -52,6 +51,7 @@ void GameStateLoading::Begin() {
 
 void GameStateLoading::Excute() {
   GameStateBase::Excute();
+  if (!HasTheSay()) return;
   m_LiveTime += Time::Delta();
   if (m_LoadScence && m_LoadScence->failed) {
     m_LoadScence = nullptr;
@@ -64,24 +64,35 @@ void GameStateLoading::Excute() {
     GameStateMgr::Instance().ChangeState(EGameState_Run);
 }
 
+void GameStateLoading::End() {
+  GameStateBase::End();
+  m_Beginning.Stop();
+  if (m_LoadScence) m_LoadScence->cancelled = true;
+  m_LoadScence = nullptr;
+  if (m_Show) m_Show->Destroy();
+}
+
 void GameStateLoading::EnterByPage() {
   m_WaitForSpine = false;
   OpenPage(UIPage::BeginPage);
-  LoadScene();
+  m_Beginning = LoadScene();
 }
 
 void GameStateLoading::EnterByStory() {
   m_WaitForSpine = true;
   const Object* root = Object::Find("SpineMapRoot");
   Object* story = root ? root->TryChild("Story_CG_01") : nullptr;
+  m_Show = story;
   if (story) story->SetActive(true);
   PlayOnce(story, "Story_CG_01", this, &GameStateLoading::AnimationEnd);
-  LoadScene();
+  m_Beginning = LoadScene();
 }
 
 void GameStateLoading::EnterByMap(std::shared_ptr<Template> map) {
+  if (!HasTheSay() || m_LoadScence || m_Beginning.Running()) return;
   if (Object* part = LevelMgr::Instance().CurPartObj()) part->SetActive(false);
   Object* placed = Place(map, "SpineMapRoot");
+  m_Show = placed;
   if (placed) {
     const AutoCam* camera = CameraMgr::Instance().AutoCamera();
     const Vector3 eye = camera ? camera->Self().Position() : Vector3(0);
@@ -93,11 +104,12 @@ void GameStateLoading::EnterByMap(std::shared_ptr<Template> map) {
   }
   const auto& info = BaseDataMananger::Instance().GetSaveUI(LevelMgr::Instance().m_LevelBeginToTarget);
   PlayOnce(placed, info.loadingIcon, this, &GameStateLoading::AnimationEnd);
-  LoadScene();
+  m_Beginning = LoadScene();
 }
 
 /// The animation may be over before the load has begun, which then has nothing to wait for.
 void GameStateLoading::AnimationEnd() {
+  if (!HasTheSay()) return;
   m_WaitForSpine = false;
   OpenPage(UIPage::MainPage);
   if (m_LoadScence) m_LoadScence->allowed = true;

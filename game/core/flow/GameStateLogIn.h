@@ -11,4 +11,8 @@ class GameStateLogIn : public GameStateBase {
     GameStateBase::Begin();
     UIManager::Instance().Open<BeginPage>(UIPage::BeginPage, true);
   }
+  void End() override {
+    GameStateBase::End();
+    UIManager::Instance().Close(UIPage::BeginPage);
+  }
 };

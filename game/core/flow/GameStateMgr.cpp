@@ -13,6 +13,16 @@ void GameStateMgr::InitStateMap() {
   RegState(std::make_shared<GameStateBase>(EGameState_Exit));  // nothing leads there
 }
 
+bool GameStateMgr::IsChangingScene() const {
+  const EGameState state = CurState() ? CurState()->StateID() : EGameState_Exit;
+  return NextState() || state == EGameState_CG || state == EGameState_Loading;
+}
+
+bool GameStateBase::HasTheSay() const {
+  const auto& states = GameStateMgr::Instance();
+  return states.CurState() == this && !states.NextState();
+}
+
 Object* GameStateBase::Place(const std::shared_ptr<Template>& what, std::string_view parent) {
   Object* below = Object::Find(parent);
   if (what && below) {

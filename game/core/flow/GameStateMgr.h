@@ -7,13 +7,15 @@
 enum EGameState { EGameState_CG, EGameState_LogIn, EGameState_Loading, EGameState_Run, EGameState_Exit };
 ENUM_NAMES(EGameState, EGameState_CG, EGameState_LogIn, EGameState_Loading, EGameState_Run, EGameState_Exit)
 
-/// What the whole game is doing.
+/// What the whole game is doing. A state ends whatever it has begun, so it can be left at any moment.
 class GameStateBase : public BaseFSMState<EGameState> {
  public:
   explicit GameStateBase(EGameState id) : m_ID(id) {}
   EGameState StateID() const override { return m_ID; }
 
  protected:
+  /// It is what the game does, and nothing else has been asked for. What arrives for it at other times is void.
+  bool HasTheSay() const;
   /// A copy of the template below the object of this name, at its origin. None when one of them is missing.
   static Object* Place(const std::shared_ptr<Template>& what, std::string_view parent);
   /// Plays a clip once and calls back at its end. The game doesn't wait for what it hasn't got: when there is no such
@@ -35,6 +37,8 @@ class GameStateBase : public BaseFSMState<EGameState> {
 class GameStateMgr : public BaseFSMSystem<GameStateBase, EGameState>, public Singleton<GameStateMgr> {
  public:
   bool IsIn(EGameState state) const { return CurState() && CurState()->StateID() == state; }
+  /// The scene that stands is on its way out, or has not been entered yet.
+  bool IsChangingScene() const;
 
  protected:
   int MaxStoreHistoryState() const override { return 10; }

@@ -384,8 +384,9 @@ TEST_F(Deaths, TheHeroineDiesOnceInEveryState) {
         m_Game.Frames(3, 0.1f);
         ASSERT_EQ(mourner.deaths, 1);
         ASSERT_EQ(She().CurActionState(), dead);
-        She().MoveOver();
         She().State<ActionStateDie>(dead).Resurrection();
+        She().MoveOver();
+        m_Game.Frames(10, 0.1f);
         ASSERT_EQ(She().CurActionState(), stand);
       }
   She().DeadEnter.Remove(&mourner, &Mourner::Hear);
