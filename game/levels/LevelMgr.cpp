@@ -48,7 +48,8 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
     heroine->SetPostion(Nowhere);
     heroine->Show(false);
   }
-  if (Scenes::Active() == std::to_string(m_Level) && !GameStateMgr::Instance().IsChangingScene()) return InitLevelData();
+  if (Scenes::Active() == std::to_string(m_Level) && !GameStateMgr::Instance().IsChangingScene())
+    return InitLevelData();
   ActorObjectMgr::Instance().ClearActorCache();
   GameStateMgr::Instance().ChangeState(EGameState_Loading);
 }

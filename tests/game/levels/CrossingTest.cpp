@@ -20,9 +20,8 @@ struct Load {
   int frames;  // a few more than it takes
 };
 void PrintTo(const Load& load, std::ostream* out) { *out << load.line; }
-constexpr Load Loads[] = {{"Place", "initScene(90,2,true)", 20},
-                          {"Level", "initScene(91,1,true)", 70},
-                          {"Title", "backToTitle()", 10}};
+constexpr Load Loads[] = {
+    {"Place", "initScene(90,2,true)", 20}, {"Level", "initScene(91,1,true)", 70}, {"Title", "backToTitle()", 10}};
 
 class Crossing : public testing::TestWithParam<Load> {
  protected:

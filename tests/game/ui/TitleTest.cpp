@@ -112,7 +112,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
   ASSERT_TRUE(Arrives());
   EXPECT_EQ(Object::Find("SpineMapRoot/Story_CG_01"), nullptr);
   EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Normal);
-  EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
+  EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::DualBlade));
   EXPECT_GT(Object::Find("Music Cash/BSE")->Get<AudioSource>().Volume(), 0.5);
 
   ScriptMgr::Instance().RunScript("backToTitle()");
