@@ -86,6 +86,14 @@ Bounds Collider::WorldBounds() const {
   return {bounds.min - radius, bounds.max + radius};
 }
 
+std::pair<std::vector<Vector2>, bool> Collider::WorldOutline() const {
+  std::vector<Vector2> points;
+  float radius = 0;
+  const Kind kind = TraceInWorld(points, radius);
+  if (kind == Kind::Disc) points.clear();
+  return {std::move(points), kind == Kind::Area};
+}
+
 void Collider::DrawShape() const {
   static std::vector<Vector2> points;
   float radius = 0;

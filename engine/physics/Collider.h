@@ -34,6 +34,9 @@ class Collider : public Component, public HasShape {
   /// The upright rectangle around it in the world; its Closest() gives the point where something hits it.
   Bounds WorldBounds() const;
 
+  /// Its points in the world, and whether the last leads back to the first. A disc has none.
+  std::pair<std::vector<Vector2>, bool> WorldOutline() const;
+
   /// Whether it touched something solid on one of these layers in the last step.
   bool Touches(unsigned layers) const;
 

@@ -26,6 +26,7 @@
 #include "game/levels/interactables/traversal/StepWall.h"
 #include "game/levels/interactables/traversal/SwingPoint.h"
 #include "game/levels/markers/NewInteractFactory.h"
+#include "game/monsters/Ways.h"
 #include "game/presentation/audio/TickMusicControl.h"
 #include "game/presentation/effects/ParicleLifeControl.h"
 
@@ -120,6 +121,7 @@ void LevelMgr::CreateObjectsByCreateOnEnter() {
   CreateTriggerFromTriggerRoot();
   TickMusicControl::AddBelow(m_CurPartObj->TryChild("MusicRoot"));
   CreateSenceEffect();
+  Ways::Survey();
 }
 
 bool LevelMgr::IsFree(int id) const {

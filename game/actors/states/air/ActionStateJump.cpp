@@ -3,10 +3,6 @@
 #include "game/actors/Character.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 
-namespace {
-constexpr float JumpSpeed = 15.3f;
-}
-
 void ActionStateJump::Begin() {
   StopMove();
   ClearAttackBullets();

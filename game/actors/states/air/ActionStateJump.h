@@ -4,6 +4,8 @@
 /// A monster jumps up, or drops through the platform below.
 class ActionStateJump : public ActionStateBase {
  public:
+  static constexpr float JumpSpeed = 15.3f;
+
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::jump; }
   void Begin() override;

@@ -1,0 +1,44 @@
+#include "game/monsters/Ways.h"
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/Object.h"
+#include "game/actors/Character.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStateJump.h"
+
+namespace {
+
+constexpr float UsualGravity = 3;  // of monsters, times the world's
+constexpr float ProbeRise = 0.5f, WallReach = 1;
+constexpr float StepAhead = 0.6f, DeepestFall = 30;
+
+Ref<Navigation> s_Navigation;  // it goes with the scene
+
+}
+
+void Ways::Survey() {
+  if (!s_Navigation) s_Navigation = Object::Create("Navigation")->Add<Navigation>();
+  s_Navigation->m_Solid = Layers::Mask({"Floor", "Default"});
+  s_Navigation->m_OneWay = Layers::Mask({"Step"});
+  s_Navigation->m_Hazard = Layers::Mask({"PathFinder_obstructor"});
+  s_Navigation->m_Walker = {.gravity = -Physics::Gravity().y * UsualGravity, .jumpSpeed = ActionStateJump::JumpSpeed};
+  s_Navigation->Survey();
+}
+
+void Ways::FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way) {
+  if (!s_Navigation) Survey();
+  s_Navigation->FindPath(from, to, way);
+}
+
+bool Ways::IsAbyss(const Character& who, bool right) {
+  const Vector2 chest = Vector2(who.Postion()) + Vector2(0, 1), ahead = chest + Vector2(right ? StepAhead : -StepAhead, 0);
+  const unsigned ground = who.ActionPhysicsEx()->WhatIsGround;
+  const RayHit below = Physics::Ray(ahead, {0, -1}, DeepestFall, ground);
+  if (!below) return !Physics::Line(chest, ahead, ground);  // behind a wall there may well be nothing
+  return s_Navigation && s_Navigation->Graph().Ground().IsHazard(below.point + Vector2(0, ProbeRise / 2));
+}
+
+bool Ways::WallAhead(const Character& who, bool right, float within) {
+  return bool(Physics::Ray(Vector2(who.Postion()) + Vector2(0, ProbeRise), {right ? 1 : -1, 0},
+                           std::min(within, WallReach), Layers::Mask({"Default"})));
+}
