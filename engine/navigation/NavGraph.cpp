@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr float Knee = 0.3f;        // from here one looks for the ground, and for the nodes on it
-constexpr float NodeReach = 1.2f;   // who stands against a wall is so far from a node at the most
+constexpr float Knee = 0.3f;       // from here one looks for the ground, and for the nodes on it
+constexpr float NodeReach = 1.2f;  // who stands against a wall is so far from a node at the most
 constexpr float LadderReach = 0.5f;
 
 }

@@ -139,7 +139,7 @@ void NavGraph::LinkLedges() {
       return link.move == NavMove::Walk && (m_Nodes[size_t(link.to)].at.x - m_Nodes[size_t(node)].at.x) * side > 0;
     });
   };
-  std::vector<bool> isEnd(size_t(m_GroundNodes));
+  std::vector<bool> isEnd(m_Nodes.size());
   std::vector<std::pair<int, float>> brinks;  // a safe step from an end, and the side of that
   for (int end = 0; end < m_GroundNodes; ++end)
     for (const float side : {-1.0f, 1.0f}) {
@@ -152,7 +152,8 @@ void NavGraph::LinkLedges() {
 
       const Vector2 out = at + Vector2(FallOut * side, Shin);
       const auto below = m_Ground.Below(out, INFINITY);
-      if (!below || m_Ground.Blocks(at + Vector2(0, Shin), out) || m_Ground.Blocks(out, {out.x, below->y + Shin})) continue;
+      if (!below || m_Ground.Blocks(at + Vector2(0, Shin), out) || m_Ground.Blocks(out, {out.x, below->y + Shin}))
+        continue;
       if (below->y < at.y - Shin) Join(end, Nearest({out.x, below->y}, Spacing), NavMove::Fall);
     }
 

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float Seam = 0.06f;   // a crack that is this narrow is none
+constexpr float Seam = 0.06f;    // a crack that is this narrow is none
 constexpr float Uneven = 0.12f;  // nor is such a step
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }

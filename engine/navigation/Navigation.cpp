@@ -19,7 +19,7 @@ constexpr Color WayColor{1, 1, 1, 1};
 std::vector<const NavLadder*> s_Ladders;
 
 Color ColorOf(NavMove move) {
-  constexpr Color colors[] = {{0.3f, 0.7f, 1, 1},   {1, 0.6f, 0.1f, 1},    {0.3f, 1, 1, 0.5f},
+  constexpr Color colors[] = {{0.3f, 0.7f, 1, 1},  {1, 0.6f, 0.1f, 1},    {0.3f, 1, 1, 0.5f},
                               {0.3f, 1, 1, 0.25f}, {1, 0.4f, 0.4f, 0.7f}, {1, 0.4f, 1, 0.15f}};
   return colors[size_t(move)];
 }
@@ -29,7 +29,8 @@ void AddLines(NavGround& ground, std::vector<Vector2> points, bool closed, bool 
   if (closed) points.push_back(points.front());
   for (size_t i = 1; i < points.size(); ++i) area += (points[i - 1].x - points[i].x) * (points[i - 1].y + points[i].y);
   for (size_t i = 1; i < points.size(); ++i)
-    ground.lines.push_back({points[i - 1], points[i], oneWay, !closed || (points[i].x < points[i - 1].x) == (area > 0)});
+    ground.lines.push_back(
+        {points[i - 1], points[i], oneWay, !closed || (points[i].x < points[i - 1].x) == (area > 0)});
 }
 
 }

@@ -229,7 +229,8 @@ class Character : public Actor {
   bool IsInChaos = false;
   Ref<Character> ReBoundActor;  // whose attack it has parried
   int DeadBulletID = 0;
-  Key mCurKey{};  // the last horizontal key, A or D
+  Vector3 AimAtPos{0, 0, 0};  // where its next aimed shot goes
+  Key mCurKey{};              // the last horizontal key, A or D
 
  protected:
   void DelegateDeadTag(int64_t id);

@@ -31,7 +31,8 @@ void Ways::FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way) {
 }
 
 bool Ways::IsAbyss(const Character& who, bool right) {
-  const Vector2 chest = Vector2(who.Postion()) + Vector2(0, 1), ahead = chest + Vector2(right ? StepAhead : -StepAhead, 0);
+  const Vector2 chest = Vector2(who.Postion()) + Vector2(0, 1),
+                ahead = chest + Vector2(right ? StepAhead : -StepAhead, 0);
   const unsigned ground = who.ActionPhysicsEx()->WhatIsGround;
   const RayHit below = Physics::Ray(ahead, {0, -1}, DeepestFall, ground);
   if (!below) return !Physics::Line(chest, ahead, ground);  // behind a wall there may well be nothing

@@ -41,7 +41,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   _curAniName = clipName;
   _needInit = true;
   _curEventList.clear();
-  _skAnima->Play(clipName, loop);
+  m_EndsAtOnce = !_skAnima->Play(clipName, loop) && !loop;
 
   const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);
   if (!sounds) return;
@@ -58,6 +58,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
 }
 
 void SpineAnimation::DoUpdate() {
+  if (std::exchange(m_EndsAtOnce, false)) return Event(std::string(_curAniName), {"AnimEnd", ""});
   if (!_skAnima || !_skAniData || !_skAnima->Clip()) return;
   if (InAlphaAni) _skAnima->OwnMaterial().Set("_TextureAlpha", CurAlpha);
 

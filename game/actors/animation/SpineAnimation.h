@@ -66,6 +66,7 @@ class SpineAnimation : public MonoBehaviourEx {
   std::vector<const AniEventSubData*> _curEventList;  // what is still to come in this lap
   int _curFrameCount = -1;
   bool _needInit = false;
+  bool m_EndsAtOnce = false;  // there is no such clip, and nobody shall wait for its end for ever
   bool _forUI = false;
   std::string _curAniName;
   float m_Earshot = 0;  // 0: heard everywhere

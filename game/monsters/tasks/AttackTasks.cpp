@@ -14,7 +14,7 @@ namespace {
 using enum EActionState;
 
 constexpr int StunBuff = 106016;
-constexpr float SteepShot = 30;      // degrees
+constexpr float SteepShot = 30;  // degrees
 constexpr float WallProbeRise = 0.3f;
 constexpr float ChargeWallReach = 1;
 constexpr float ChargeArrival = 0.3f;

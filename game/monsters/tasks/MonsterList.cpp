@@ -36,7 +36,8 @@ void MonsterList::getMonsterInFront(bool inFront) {
 
 bool MonsterList::isMonsterAttack() const {
   return std::ranges::any_of(m_monsterList, [](const Ref<Monster>& other) {
-    return other && (other->CurActionState() == EActionState::attack || other->CurActionState() == EActionState::attackSky);
+    return other &&
+           (other->CurActionState() == EActionState::attack || other->CurActionState() == EActionState::attackSky);
   });
 }
 

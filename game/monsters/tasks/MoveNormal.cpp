@@ -79,7 +79,8 @@ class MoveNormal : public FighterTask {
     Monster* ahead = nullptr;
     float gap = INFINITY;
     for (const auto& enemy : EnemyMgr::Instance().Enemies()) {
-      if (enemy.type != mine._monsterType || !enemy.monster || enemy.monster->_behaviorData.FaceRight != right) continue;
+      if (enemy.type != mine._monsterType || !enemy.monster || enemy.monster->_behaviorData.FaceRight != right)
+        continue;
       const float distance = (enemy.monster->Postion().x - x) * Side(right);
       // of two on the very same spot, one has to give way
       if (distance < gap && (distance > 0 || (distance == 0 && enemy.id < mine.ID))) {
@@ -94,9 +95,9 @@ class MoveNormal : public FighterTask {
     targetObj = ahead;
     m_time = 0;
     _first = true;
-    m_state = gap < TooClose                                                   ? EState::keepDis
+    m_state = gap < TooClose                                                  ? EState::keepDis
               : gap > TooFar || ahead->CurActionState() == EActionState::move ? EState::wait
-                                                                               : EState::sneer;
+                                                                              : EState::sneer;
   }
 
   void Halt(EState next) {

@@ -143,7 +143,9 @@ struct MoveTowards : Errand {
   }
 
  private:
-  std::string& Clip() const { return Me().ActorParm()._spineName.at(size_t(isWalk ? ESpineAni::Walk : ESpineAni::Run)); }
+  std::string& Clip() const {
+    return Me().ActorParm()._spineName.at(size_t(isWalk ? ESpineAni::Walk : ESpineAni::Run));
+  }
   std::string oldMoveName;
 };
 TREE_TASK(MoveTowards);

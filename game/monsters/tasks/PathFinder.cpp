@@ -114,7 +114,8 @@ class PathFinder : public FighterTask {
     const Vector2 gap = Vector2(target->Position()) - Here();
     const bool wayIsHere = path[0].move == NavMove::Climb || (path.size() > 1 && path[1].move == NavMove::Climb);
 
-    if (In(climbing) && gap.y != 0 && std::abs(gap.x) <= LadderAttackReach.x && std::abs(gap.y) <= LadderAttackReach.y) {
+    if (In(climbing) && gap.y != 0 && std::abs(gap.x) <= LadderAttackReach.x &&
+        std::abs(gap.y) <= LadderAttackReach.y) {
       Me().ClimbingAttack(gap.y > 0);
     } else if (Leads(1)) {
       if (wayIsHere) Me().Climbing(true);

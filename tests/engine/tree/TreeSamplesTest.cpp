@@ -163,7 +163,7 @@ class TreeSamples : public testing::Test {
 }
 
 TEST_F(TreeSamples, ACommonFighter) {
-  Begin("QJSwordman");
+  Begin("MonsterNormal");
   EXPECT_EQ(Frames(30), "PlayAni");
   s_Distance = 6;
   EXPECT_EQ(Frames(30), "IntoFight MoveNormal");

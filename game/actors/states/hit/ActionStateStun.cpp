@@ -7,7 +7,12 @@ void ActionStateStun::Begin() {
   ActionStateBase::Begin();
   ClearAttackBullets();
   m_Character().CanBeGrap = true;
-  if (dynamic_cast<Monster*>(&m_Character())) m_Character().isArmor = false;
+  // a monster loses its armour, and its turn as if it were hurt
+  if (auto* monster = dynamic_cast<Monster*>(&m_Character())) {
+    monster->isArmor = false;
+    monster->SetTokenStuck(monster->Param()._monsterType, false);
+    monster->HurtEnter(monster->Param().ID);
+  }
   ChangeState(m_bInRebound ? State::Rebound : State::Stun);
 }
 
@@ -35,6 +40,7 @@ void ActionStateStun::OnAnimationEnd() {
 void ActionStateStun::End() {
   ActionStateBase::End();
   m_Character().CanBeGrap = false;
+  if (auto* monster = dynamic_cast<Monster*>(&m_Character())) monster->HurtFinish(monster->Param().ID);
 }
 
 bool ActionStateStun::CheckCanBreak(EActionState next) {
