@@ -1,0 +1,219 @@
+#include "engine/input/Input.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/InteractMgr.h"
+#include "game/levels/interactables/switches/RotateTrap.h"
+#include "game/progression/items/PackageMgr.h"
+#include "tests/support/SmallPlace.h"
+
+// What she picks up, breaks and switches, by the player's keys.
+
+namespace {
+
+class Pickups : public SmallPlace {
+ protected:
+  static std::string Coins(int id, std::string_view position, const std::string& fields = "") {
+    return Thing("Bundle", id, position, R"x(Script="getItem(10001,5)" )x" + fields);
+  }
+  static int Purse() { return PackageMgr::Instance().Count(ItemID::Coins); }
+};
+
+class Breakables : public SmallPlace {};
+
+class Switches : public SmallPlace {
+ protected:
+  static bool IsOpen(int gate) { return Item(gate).State == EState::Active; }
+  static int PositionOf(int lamp) { return dynamic_cast<RotateTrap&>(Item(lamp)).Position(); }
+  void Strike(int id) {
+    Put({Item(id).Postion().x - 1.5f, 0});
+    She().SetActorFace(true);
+    Tap(Key::J, 1.2f);
+  }
+};
+
+}
+
+TEST_F(Pickups, EachBundleIsTakenOnceThoughTheyLieTogether) {
+  Begin({.things = Coins(201, "3,0") + Coins(202, "3.3,0") + Coins(203, "8,0", R"(ShowTimes="0")")});
+  Tap(Key::H);
+  EXPECT_EQ(Purse(), 0);
+  RunTo(2.8f);
+  EXPECT_TRUE(Item(201).Self().TryChild("pick(Clone)"));
+  for (const int expected : {5, 10, 10}) {
+    Tap(Key::H, 0.7f);
+    EXPECT_EQ(Purse(), expected);
+  }
+  EXPECT_TRUE(ReachIsEmpty());
+  RunTo(7.7f);
+  Tap(Key::H, 0.7f);
+  EXPECT_FALSE(Shows(203));
+  Enter(1);
+  ExpectForGood([] {
+    EXPECT_FALSE(Shows(201) || Shows(202));
+    EXPECT_TRUE(Shows(203)) << "it has no limit";
+    EXPECT_EQ(Purse(), 15);
+  });
+}
+
+TEST_F(Pickups, AHiddenOneStaysRevealedUntilItIsTaken) {
+  Begin({.things = Coins(201, "3,0", R"(Create="NoCreate")")});
+  EXPECT_FALSE(Shows(201));
+  Item(201).Self().SetActive(true);
+  Wait(0.1f);
+  ExpectForGood([] { EXPECT_TRUE(Shows(201)); });
+
+  RunTo(2.8f);
+  Tap(Key::H, 0.7f);
+  Enter(1);
+  Item(201).Self().SetActive(true);  // the script that revealed it runs again
+  Wait(0.1f);
+  ExpectForGood([] {
+    EXPECT_FALSE(Shows(201));
+    EXPECT_EQ(Purse(), 5);
+  });
+}
+
+TEST_F(Pickups, SomeLieThereOnlyInAHardGame) {
+  Begin({.things = Coins(201, "3,0", R"(HardMode="true")")});
+  for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal, GameLevel::Hard, GameLevel::Hell}) {
+    She().setGameLevel(level);
+    Enter(1);
+    EXPECT_EQ(Shows(201), level >= GameLevel::Hard) << ToText(level);
+  }
+}
+
+TEST_F(Breakables, ADoorBarsTheWayUntilTheThirdBlow) {
+  Begin({.things = Thing("Door", 201, "3,0")});
+  for (int blow = 0; blow < 3; ++blow) {
+    EXPECT_FALSE(RunTo(4, 1)) << blow;
+    Tap(Key::J, 1.2f);
+  }
+  EXPECT_TRUE(RunTo(4));
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Breakables, LimitsSayWhichHitBreaksAThing) {
+  struct Case {
+    int hp, times;
+    float damage;
+    int breaksAt;  // 0: never
+  };
+  const Case cases[] = {{0, 0, 4, 0}, {0, 3, 4, 3}, {10, 0, 1, 1}, {10, 5, 4, 3}, {10, 5, 5, 3}, {10, 5, 1, 5}};
+  std::string doors;
+  int id = 201;
+  for (const Case& c : cases)
+    doors += Thing("Door", id++, "10,0", "", fmt::format(R"(<InteractHurt MaxHp="{}" MaxTimes="{}"/>)", c.hp, c.times));
+  Begin({.things = doors});
+  id = 201;
+  for (const Case& c : cases) {
+    int hits = 0;
+    for (; hits < 9 && Item(id).State != EState::WaitForDie; ++hits) Item(id).BeHit(c.damage);
+    EXPECT_EQ(hits % 9, c.breaksAt) << id;
+    ++id;
+  }
+}
+
+TEST_F(Breakables, ABramblePricksUntilAnArrowBreaksIt) {
+  Begin({.things = Thing("Bramble", 201, "6,1.2")});
+  const float whole = HP();
+  EXPECT_FALSE(RunTo(7, 2));
+  EXPECT_LT(HP(), whole);
+  Wait(1);
+  Put({0, 0});
+  She().SetActorFace(true);
+  Tap(Key::L, 2);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Breakables, ACutRopeDropsItsBlockWhereSheCanStandOnIt) {
+  Begin({.things = Thing("Rope", 201, "1.2,0", "", Controls("202")) + Thing("Block", 202, "6,5")});
+  EXPECT_NEAR(Item(202).Postion().y, 5, 0.01);
+  Tap(Key::J, 2);
+  ExpectForGood([this] {
+    EXPECT_FALSE(Shows(201));
+    EXPECT_NEAR(Item(202).Postion().y, 0, 0.1);
+    Put({6, 2});
+    Wait(0.5f);
+    EXPECT_NEAR(Here().y, 1.6, 0.15);
+    EXPECT_EQ(She().CurActionState(), EActionState::stand);
+  });
+}
+
+TEST_F(Breakables, ABlockStillFallsWhenSheLeavesBeforeItHasLanded) {
+  Begin({.things = Thing("Rope", 201, "1.2,0", "", Controls("202")) + Thing("Block", 202, "6,5")});
+  Item(201).BeHit(1);
+  Enter(1);
+  Wait(1);
+  EXPECT_NEAR(Item(202).Postion().y, 0, 0.1);
+}
+
+TEST_F(Switches, AGateIsOpenWhileSheOrABoxIsOnItsPlate) {
+  Begin({.things = Thing("Plate", 201, "-3,0", "", Controls("202")) + Thing("Gate", 202, "3,0") +
+                   Thing("Box", 203, "-6,0")});
+  EXPECT_FALSE(RunTo(4, 1));
+  RunTo(-2.7f);
+  EXPECT_TRUE(IsOpen(202));
+  RunTo(-6, 1);
+  EXPECT_FALSE(IsOpen(202));
+
+  Input::Press(Key::H);
+  Wait(0.3f);
+  Input::Press(Key::D);
+  Until([] { return Item(203).Postion().x > -3; }, 4);
+  Input::Release(Key::D);
+  Input::Release(Key::H);
+  Wait(0.3f);
+  ExpectForGood([this] {
+    Put({0, 0});
+    EXPECT_TRUE(RunTo(5, 2));
+  });
+}
+
+TEST_F(Switches, APlateWithALimitLeavesItsGateOpenAtItsLastUse) {
+  Begin({.things = Thing("Plate", 201, "3,0", R"(ShowTimes="2")", Controls("202")) + Thing("Gate", 202, "9,0")});
+  RunTo(5);
+  EXPECT_FALSE(IsOpen(202));
+  RunTo(0);
+  ExpectForGood([] {
+    EXPECT_FALSE(Shows(201));
+    EXPECT_TRUE(IsOpen(202));
+  });
+}
+
+TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
+  Furnish(2, {.things = Thing("Gate", 290, "3,0")});
+  const auto lamp = [](const char* name, int id, const char* position, int other) {
+    return Thing(name, id, position, "", fmt::format(R"(<RelatedObject RelatedID="{}" ControlID="203,94-2:290"/>)", other));
+  };
+  Begin({.things = lamp("BoatLamp", 201, "3,0", 202) + lamp("ParasolLamp", 202, "9,0", 201) + Thing("Gate", 203, "15,0")});
+  Strike(201);
+  Strike(202);
+  ExpectForGood([] {
+    EXPECT_EQ(PositionOf(201), 2);
+    EXPECT_EQ(PositionOf(202), 2);
+    EXPECT_FALSE(IsOpen(203));
+  });
+
+  Strike(202);
+  ExpectForGood([] { EXPECT_TRUE(IsOpen(203)); });
+  Enter(2);
+  EXPECT_TRUE(RunTo(5));
+
+  Enter(1);
+  Strike(201);
+  EXPECT_FALSE(IsOpen(203));
+  Enter(2);
+  EXPECT_FALSE(RunTo(5, 1.5f));
+}
+
+TEST_F(Switches, ALampWithALimitIsDoneOnceItHasOpened) {
+  Begin({.things = Thing("BoatLamp", 201, "3,0", R"(ShowTimes="1")", Controls("202")) + Thing("Gate", 202, "9,0") +
+                   Thing("HouseLamp", 203, "-9,0")});
+  Strike(201);
+  Strike(201);
+  EXPECT_EQ(PositionOf(201), 2);
+  InteractMgr::Instance().Record(203, 1, {0, 0, 0}, EState::Active);  // as another's list of controls writes it
+  Enter(1);
+  EXPECT_FALSE(Shows(201));
+  EXPECT_TRUE(IsOpen(202));
+  EXPECT_EQ(PositionOf(203), 1);
+}

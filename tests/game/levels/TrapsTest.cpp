@@ -1,0 +1,127 @@
+#include "game/core/script/ScriptMgr.h"
+#include "tests/support/SmallPlace.h"
+
+// Each trap is walked into, and met again.
+
+namespace {
+
+class Traps : public SmallPlace {
+ protected:
+  static std::string Tripped(std::string_view ids) { return Thing("TrapPlate", 200, "2,0", "", Controls(ids)); }
+  /// Whether she is hurt within so many seconds.
+  bool Hurts(float seconds) {
+    const float before = HP();
+    return Until([&] { return HP() < before; }, seconds);
+  }
+};
+
+}
+
+TEST_F(Traps, StakesStrikeCarryHerForAWhileAndGoOnForGood) {
+  Begin({.things = Tripped("201") + Thing("Stakes", 201, "-4,0", R"(WaitEndTime="1.5")")});
+  RunTo(-3.6f);
+  EXPECT_FALSE(Hurts(2)) << "they are off";
+  RunTo(2);
+  ASSERT_TRUE(Until([] { return Item(201).Self().Child("Step").Active(); }));
+  Put({-4, 1.2f});
+  EXPECT_NEAR(Here().y, 1.05, 0.1);
+  ExpectForGood([this] {
+    Until([] { return Item(201).State == EState::Active2; });
+    Put({-4, 0});
+    EXPECT_TRUE(Hurts(4));
+    EXPECT_EQ(She().DeadBulletID, 5001003);
+    Put({5, 0});
+    Wait(2);
+  });
+}
+
+TEST_F(Traps, ACrossbowShootsWhereItPointsForGood) {
+  Begin({.things = Tripped("201,202") + Thing("Crossbow", 201, "9,1") +
+                   Thing("Crossbow", 202, "20,6", R"(Direction="DOWN")")});
+  EXPECT_FALSE(Hurts(2));
+  RunTo(2);
+  ExpectForGood([this] { EXPECT_TRUE(Hurts(4)); });
+  Put({14, 0});
+  EXPECT_FALSE(Hurts(4));
+  Put({20, 0});
+  EXPECT_TRUE(Hurts(4));
+}
+
+TEST_F(Traps, AHammerMissesWhoRunsAndHitsWhoStays) {
+  Begin({.things = Thing("Hammer", 201, "6,0", R"(ShowTimes="1")")});
+  const float whole = HP();
+  Put({2.5f, 0});
+  Wait(1.6f);
+  EXPECT_TRUE(RunTo(8)) << "while it is wound up";
+  EXPECT_EQ(HP(), whole);
+  Put({6, 0});
+  EXPECT_TRUE(Hurts(4));
+  Enter(1);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Traps, ATrapdoorDropsHerAndClosesBehindHer) {
+  Begin({.things = Thing("Trapdoor", 201, "2,0"),
+         .ground = Floor("-30,0 2,0") + Floor("4.4,0 30,0") + Floor("-30,-5 30,-5")});
+  ExpectForGood([this] {
+    Put({0, 0});
+    RunTo(2.8f);
+    Wait(1.5f);
+    EXPECT_NEAR(Here().y, -5, 0.1);
+    EXPECT_NEAR(Item(201).Self().Child("Step").Rotation(), 0, 0.01);
+  });
+}
+
+TEST_F(Traps, ALooseStoneWarnsBeforeItFalls) {
+  Begin({.things = Thing("LooseStone", 201, "5,0")});
+  Put({5, 0});
+  EXPECT_EQ(Item(201).State, EState::WaitForActive);
+  EXPECT_TRUE(Hurts(1.5f));
+  Wait(1);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Traps, RottenPlanksCarryWhoRunsAndDropWhoStays) {
+  Begin({.things = Thing("RottenPlank", 201, "3,0") + Thing("RottenPlank", 202, "5,0") + Thing("RottenPlank", 203, "11,0"),
+         .ground = Floor("-30,0 2,0") + Floor("6,0 10,0") + Floor("-30,-4 30,-4")});
+  RunTo(8);
+  EXPECT_NEAR(Here().y, 0, 0.1);
+  RunTo(10.7f);
+  Wait(2);
+  EXPECT_NEAR(Here().y, -4, 0.1);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201) || Shows(202) || Shows(203)); });
+}
+
+TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
+  Begin({.things = Tripped("201") + Thing("Boulder", 201, "-10,4.1"),
+         .ground = Floor("-14,4.5 -2,0 30,0") + Wall("14,0 14,8")});
+  RunTo(2);
+  EXPECT_TRUE(Hurts(4));
+  EXPECT_EQ(She().DeadBulletID, 5001002);
+  Wait(0.6f);
+  Put({-1, 0});
+  ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
+  Wait(2);
+  EXPECT_NEAR(Item(201).Postion().x, 13, 0.1);
+  Put({13, 2.5f});
+  EXPECT_FALSE(Hurts(1));
+  EXPECT_NEAR(Here().y, 2, 0.15);
+  Enter(1);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Traps, NoneGoesOnWhileAMenuIsOpen) {
+  Begin({.things = Tripped("201,202") + Thing("Boulder", 201, "-10,4.1") + Thing("Crossbow", 202, "9,1", R"(WaitTime="1")"),
+         .ground = Floor("-14,4.5 -2,0 30,0")});
+  RunTo(1.2f);
+  ScriptMgr::Instance().SetPause(true);
+  Wait(0.1f);
+  const float x = Item(201).Postion().x;
+  Wait(3);
+  EXPECT_NEAR(Item(201).Postion().x, x, 0.01);
+  EXPECT_EQ(Item(202).State, EState::WaitForActive);
+  ScriptMgr::Instance().SetPause(false);
+  Wait(1.2f);
+  EXPECT_GT(Item(201).Postion().x, x + 1);
+  EXPECT_NE(Item(202).State, EState::WaitForActive);
+}

@@ -1,0 +1,237 @@
+#include "engine/input/Input.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/ui/UIManager.h"
+#include "tests/support/SmallPlace.h"
+
+// Ladders, walls, rings and boxes, by the player's keys.
+
+namespace {
+
+class Traversal : public SmallPlace {
+ protected:
+  /// A wall of six units at x 4, with a floor on top.
+  static std::string Rampart() { return Floor("-30,0 4,0") + Wall("4,0 4,6") + Floor("4,6 30,6"); }
+  static bool Is(EActionState state) { return She().CurActionState() == state; }
+  static bool Stands() { return Is(EActionState::stand) && She().ActionPhysicsEx()->_IsGrounded; }
+
+  void JumpAtTheRing() {
+    Input::Press(Key::D);
+    Hold(Key::Space, 0.2f);
+    Until([] { return Is(EActionState::swing); }, 1);
+    Input::Release(Key::D);
+  }
+};
+
+}
+
+TEST_F(Traversal, SheClimbsALadderRestsOnItAndStepsOffAtTheTop) {
+  Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
+  EXPECT_FALSE(Item(201).Self().Child("Prompt").Active());
+  RunTo(4, 1);
+  EXPECT_TRUE(Item(201).Self().Child("Prompt").Active());
+
+  Hold(Key::W, 1.5f);
+  const float height = Here().y;
+  EXPECT_GT(height, 2);
+  Wait(1);
+  EXPECT_TRUE(Is(EActionState::climbing));
+  EXPECT_NEAR(Here().y, height, 0.1);
+
+  Input::Press(Key::W);
+  EXPECT_TRUE(Until([] { return Stands(); }, 5));
+  Wait(0.5f);
+  Input::Release(Key::W);
+  EXPECT_NEAR(Here().y, 6, 0.1);
+  EXPECT_GT(Here().x, 4);
+  EXPECT_TRUE(RunTo(7));
+  EXPECT_TRUE(ReachIsEmpty());
+}
+
+TEST_F(Traversal, SheClimbsDownALadderOrJumpsOffIt) {
+  Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
+  RunTo(4, 1);
+  Hold(Key::W, 1.5f);
+  Input::Press(Key::S);
+  EXPECT_TRUE(Until([] { return Stands(); }));
+  Input::Release(Key::S);
+  Wait(0.5f);
+  EXPECT_NEAR(Here().y, 0, 0.1);
+
+  Hold(Key::W, 1.5f);
+  Input::Press(Key::A);
+  Tap(Key::Space, 1.2f);
+  Input::Release(Key::A);
+  EXPECT_LT(Here().x, 0);
+  EXPECT_NEAR(Here().y, 0, 0.1);
+}
+
+TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
+  Begin({.things = Thing("ClimbWall", 201, "3.9,3"), .ground = Rampart()});
+  RunTo(4, 1);
+  Hold(Key::Space, 0.25f);
+  Tap(Key::H, 0.5f);
+  ASSERT_TRUE(Is(EActionState::climbingWall));
+  const float first = Here().y;
+  EXPECT_GT(first, 1);
+  Wait(1);
+  EXPECT_NEAR(Here().y, first, 0.05);
+
+  for (int leap = 0; leap < 4 && Here().y < 6; ++leap) {
+    Input::Press(Key::D);
+    Hold(Key::Space, 0.3f);
+    if (Here().y < 6) Tap(Key::H, 0.3f);
+  }
+  Wait(0.7f);
+  Input::Release(Key::D);
+  EXPECT_NEAR(Here().y, 6, 0.1);
+  EXPECT_GT(Here().x, 4);
+}
+
+TEST_F(Traversal, ARingCatchesHerOverAGapAndSheLeapsOn) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
+  JumpAtTheRing();
+  ASSERT_TRUE(Is(EActionState::swing));
+  Wait(1);
+  EXPECT_NEAR(Here().x, 2.5, 0.05);
+  EXPECT_NEAR(Here().y, 1.8, 0.05);
+
+  for (const bool right : {false, true}) {
+    Hold(right ? Key::D : Key::A, 0.7f);
+    Wait(0.7f);
+    EXPECT_EQ(She().FaceRight(), right);
+    EXPECT_EQ(She().LocalScale().x > 0, right);
+    EXPECT_NEAR(Here().x, 2.5, 0.05);
+  }
+
+  Input::Press(Key::D);
+  Tap(Key::Space, 1.2f);
+  Input::Release(Key::D);
+  EXPECT_GT(Here().x, 5);
+  EXPECT_NEAR(Here().y, 0, 0.1);
+}
+
+TEST_F(Traversal, StepWallsStandUprightAndStopHer) {
+  Begin({.things = Thing("StepWallRight", 201, "3,5") + Thing("StepWallLeft", 202, "-3,5")});
+  EXPECT_NEAR(Item(201).Self().Rotation(), 90, 0.01);
+  EXPECT_NEAR(Item(202).Self().Rotation(), 270, 0.01);
+  EXPECT_FALSE(RunTo(3, 1.5f));
+  EXPECT_FALSE(RunTo(-3, 2));
+}
+
+TEST_F(Traversal, ABoxMovesOnlyWhileSheHoldsItAndStaysWhereSheLeftIt) {
+  Begin({.things = Thing("Box", 201, "3,0")});
+  EXPECT_FALSE(RunTo(3, 1.5f));
+  EXPECT_NEAR(Item(201).Postion().x, 3, 0.02);
+  EXPECT_TRUE(Item(201).Self().Child("use").Active());
+
+  Input::Press(Key::H);
+  Wait(0.3f);
+  Hold(Key::D, 6);
+  const float pushed = Item(201).Postion().x;
+  EXPECT_GT(pushed, 9);
+  Hold(Key::A, 4);
+  EXPECT_TRUE(Is(EActionState::drag)) << "she has lost hold of it";
+  Input::Release(Key::H);
+  Wait(0.5f);
+  const float left = Item(201).Postion().x;
+  EXPECT_LT(left, pushed - 4);
+
+  Hold(Key::Space, 0.2f);
+  Hold(Key::D, 0.25f);
+  Wait(1);
+  EXPECT_TRUE(Stands());
+  EXPECT_NEAR(Here().y, 1.4, 0.15);
+  ExpectForGood([&] { EXPECT_NEAR(Item(201).Postion().x, left, 0.05); });
+}
+
+TEST_F(Traversal, ABoxThatIsPushedOverALedgeFallsAndStaysBelow) {
+  Begin({.things = Thing("Box", 201, "2,0"), .ground = Floor("-30,0 3,0") + Wall("3,0 3,-3") + Floor("3,-3 30,-3")});
+  RunTo(2, 0.6f);
+  Input::Press(Key::H);
+  Wait(0.3f);
+  Input::Press(Key::D);
+  Until([] { return Item(201).Postion().x > 3.8f; });
+  Input::Release(Key::D);
+  Input::Release(Key::H);
+  Wait(1.5f);
+  ExpectForGood([] { EXPECT_NEAR(Item(201).Postion().y, -3, 0.1); });
+}
+
+// --- cut short
+
+namespace {
+
+enum class Grip { Ladder, LadderTop, Wall, Ring, Box };
+enum class Cut { Death, Title, Exit, Hidden };
+
+class LettingGo : public Traversal, public testing::WithParamInterface<Grip> {
+ protected:
+  void TakeHold() {
+    if (GetParam() == Grip::Ring) {
+      JumpAtTheRing();
+      return Wait(0.3f);
+    }
+    RunTo(4, 1);
+    if (GetParam() == Grip::Wall) Hold(Key::Space, 0.25f);
+    Input::Press(GetParam() == Grip::Wall || GetParam() == Grip::Box ? Key::H : Key::W);
+    if (GetParam() == Grip::Box) Input::Press(Key::A);
+    if (GetParam() == Grip::LadderTop)
+      Until([] { return !She().CanClimbLadder; }, 5);
+    else
+      Wait(0.6f);
+  }
+
+  void CutShort(Cut cut) {
+    if (cut == Cut::Hidden) Item(201).Self().SetActive(false);
+    if (cut == Cut::Death) She().Property()->setCurHP(0);
+    if (cut == Cut::Title) ScriptMgr::Instance().RunScript("backToTitle()");
+    if (cut == Cut::Exit) ScriptMgr::Instance().RunScript("initScene(94,1,true)");
+    Wait(0.1f);
+    for (const Key key : {Key::W, Key::A, Key::H}) Input::Release(key);
+    Wait(2);
+    if (cut == Cut::Death) {
+      EXPECT_TRUE(Is(EActionState::dead));
+      EXPECT_TRUE(She().ActionPhysicsEx()->_IsGrounded);
+    }
+    if (cut == Cut::Death || cut == Cut::Title) {
+      ASSERT_TRUE(cut == Cut::Death || m_Game.RunTo(EGameState_LogIn));
+      UIManager::Instance().CloseAllUI();
+      GameSaveMgr::Instance().LoadAll(0);
+      LevelMgr::Instance().Load(Level, 1, -1, cut == Cut::Death ? UIPage::MainPage : UIPage::BeginPage);
+      Arrive();
+    }
+  }
+};
+
+}
+
+TEST_P(LettingGo, WhateverCutsItShortLeavesHerFreeAndHerReachEmpty) {
+  const std::pair<std::string, EActionState> grips[] = {{Thing("Ladder", 201, "3.65,3"), EActionState::climbing},
+                                                        {Thing("Ladder", 201, "3.65,3"), EActionState::climbing},
+                                                        {Thing("ClimbWall", 201, "3.9,3"), EActionState::climbingWall},
+                                                        {Thing("SwingPoint", 201, "2.5,4"), EActionState::swing},
+                                                        {Thing("Box", 201, "3,0"), EActionState::drag}};
+  const auto& [thing, state] = grips[size_t(GetParam())];
+  Begin({.things = thing, .ground = Rampart()});
+  GameSaveMgr::Instance().SaveAll();
+  for (const Cut cut : {Cut::Exit, Cut::Death, Cut::Title, Cut::Hidden}) {
+    SCOPED_TRACE(int(cut));
+    Put({0, 0});
+    TakeHold();
+    ASSERT_EQ(She().CurActionState(), state);
+    CutShort(cut);
+    EXPECT_TRUE(Stands()) << ToText(She().CurActionState());
+    EXPECT_TRUE(ReachIsEmpty());
+    EXPECT_TRUE(She().CanClimbLadder);
+    Put({0, 0});
+    Tap(Key::Space, 1.2f);
+    EXPECT_NEAR(Here().y, 0, 0.1) << "she has no weight";
+    EXPECT_TRUE(RunTo(-2));
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Grips, LettingGo,
+                         testing::Values(Grip::Ladder, Grip::LadderTop, Grip::Wall, Grip::Ring, Grip::Box));
