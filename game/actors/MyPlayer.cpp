@@ -9,6 +9,7 @@
 #include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/states/hit/ActionStateDie.h"
 #include "game/core/MessageManager.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
@@ -150,6 +151,10 @@ void MyPlayer::setGameLevel(GameLevel level) {
 }
 
 void MyPlayer::readConfig() {
+  if (ActionStateSystem().IsDying()) {
+    State<ActionStateDie>(EActionState::dead).Resurrection();
+    WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // death has emptied her hands
+  }
   Property()->getProperty().readInitConfig();
   WeaponMgr::Instance().RestorePropertyBuff();
   if (WeaponMgr::Instance().CurWeapon() != WeaponType::AW) ChangeAni();

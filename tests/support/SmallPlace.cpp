@@ -9,13 +9,15 @@
 #include "game/core/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/markers/InteractBaseObject.h"
+#include "game/ui/UIManager.h"
 
 namespace {
 constexpr float ArrivalTime = 1.7f;
 }
 
 std::string SmallPlace::Floor(std::string_view points) {
-  return fmt::format(R"(<object name="Floor" layer="Floor"><EdgeCollider points="{}"/><ObjStateTags/></object>)", points);
+  return fmt::format(R"(<object name="Floor" layer="Floor"><EdgeCollider points="{}"/><ObjStateTags/></object>)",
+                     points);
 }
 
 std::string SmallPlace::Wall(std::string_view points) {
@@ -29,7 +31,9 @@ std::string SmallPlace::Thing(std::string_view name, int id, std::string_view po
                      position, placement->Root().Get<InteractBaseObject>().Class().name, id, fields, beside);
 }
 
-std::string SmallPlace::Controls(std::string_view ids) { return fmt::format(R"(<RelatedObject ControlID="{}"/>)", ids); }
+std::string SmallPlace::Controls(std::string_view ids) {
+  return fmt::format(R"(<RelatedObject ControlID="{}"/>)", ids);
+}
 
 std::string SmallPlace::Region(int id, std::string_view position, std::string_view fields) {
   return fmt::format(
@@ -75,6 +79,7 @@ void SmallPlace::Enter(int part, int bornId) {
 
 void SmallPlace::Arrive() {
   m_Game.Frames(2);
+  UIManager::Instance().Close(UIPage::BeginPage);
   if (!m_Game.RunTo(EGameState_Run)) throw std::runtime_error("she doesn't arrive");
   Wait(ArrivalTime);
   WeaponMgr::Instance().AcquireAll();

@@ -278,7 +278,7 @@ TEST_F(Saves, FilesOfAnotherFormCountAsOutdatedUntilTheNextSave) {
 TEST_F(Saves, APlaceThatDoesntExistLeadsBackToTheTitle) {
   for (const int level : {99, -7}) {
     LevelMgr::Instance().Load(level, 1, -1, UIPage::BeginPage);
-    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    ASSERT_TRUE(game.RunTo(EGameState_Loading, 20));
     EXPECT_TRUE(game.RunTo(EGameState_LogIn, 20));
   }
 }

@@ -147,8 +147,8 @@ TEST_F(Breakables, ABlockStillFallsWhenSheLeavesBeforeItHasLanded) {
 }
 
 TEST_F(Switches, AGateIsOpenWhileSheOrABoxIsOnItsPlate) {
-  Begin({.things = Thing("Plate", 201, "-3,0", "", Controls("202")) + Thing("Gate", 202, "3,0") +
-                   Thing("Box", 203, "-6,0")});
+  Begin({.things =
+             Thing("Plate", 201, "-3,0", "", Controls("202")) + Thing("Gate", 202, "3,0") + Thing("Box", 203, "-6,0")});
   EXPECT_FALSE(RunTo(4, 1));
   RunTo(-2.7f);
   EXPECT_TRUE(IsOpen(202));
@@ -182,9 +182,11 @@ TEST_F(Switches, APlateWithALimitLeavesItsGateOpenAtItsLastUse) {
 TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
   Furnish(2, {.things = Thing("Gate", 290, "3,0")});
   const auto lamp = [](const char* name, int id, const char* position, int other) {
-    return Thing(name, id, position, "", fmt::format(R"(<RelatedObject RelatedID="{}" ControlID="203,94-2:290"/>)", other));
+    return Thing(name, id, position, "",
+                 fmt::format(R"(<RelatedObject RelatedID="{}" ControlID="203,94-2:290"/>)", other));
   };
-  Begin({.things = lamp("BoatLamp", 201, "3,0", 202) + lamp("ParasolLamp", 202, "9,0", 201) + Thing("Gate", 203, "15,0")});
+  Begin({.things =
+             lamp("BoatLamp", 201, "3,0", 202) + lamp("ParasolLamp", 202, "9,0", 201) + Thing("Gate", 203, "15,0")});
   Strike(201);
   Strike(202);
   ExpectForGood([] {

@@ -82,7 +82,8 @@ TEST_F(Traps, ALooseStoneWarnsBeforeItFalls) {
 }
 
 TEST_F(Traps, RottenPlanksCarryWhoRunsAndDropWhoStays) {
-  Begin({.things = Thing("RottenPlank", 201, "3,0") + Thing("RottenPlank", 202, "5,0") + Thing("RottenPlank", 203, "11,0"),
+  Begin({.things =
+             Thing("RottenPlank", 201, "3,0") + Thing("RottenPlank", 202, "5,0") + Thing("RottenPlank", 203, "11,0"),
          .ground = Floor("-30,0 2,0") + Floor("6,0 10,0") + Floor("-30,-4 30,-4")});
   RunTo(8);
   EXPECT_NEAR(Here().y, 0, 0.1);
@@ -111,7 +112,8 @@ TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
 }
 
 TEST_F(Traps, NoneGoesOnWhileAMenuIsOpen) {
-  Begin({.things = Tripped("201,202") + Thing("Boulder", 201, "-10,4.1") + Thing("Crossbow", 202, "9,1", R"(WaitTime="1")"),
+  Begin({.things =
+             Tripped("201,202") + Thing("Boulder", 201, "-10,4.1") + Thing("Crossbow", 202, "9,1", R"(WaitTime="1")"),
          .ground = Floor("-14,4.5 -2,0 30,0")});
   RunTo(1.2f);
   ScriptMgr::Instance().SetPause(true);

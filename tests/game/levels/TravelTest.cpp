@@ -36,8 +36,9 @@ size_t BytesInUse() {
 class Travel : public SmallPlace {
  protected:
   static std::string Exit(const char* name, const char* position, const char* script) {
-    return fmt::format(R"(<object name="Exit" template="Things/{}" position="{}"><SceneTrigger ID="301" StayMsg="{}"/></object>)",
-                       name, position, script);
+    return fmt::format(
+        R"(<object name="Exit" template="Things/{}" position="{}"><SceneTrigger ID="301" StayMsg="{}"/></object>)",
+        name, position, script);
   }
   static std::string Spot(int id, const char* position) {
     return fmt::format(R"(<object name="Spot" position="{}"><ScenePoint ID="{}"/></object>)", position, id);
@@ -215,8 +216,8 @@ TEST_F(BadPlaces, WhatIsWrongIsNamedAndTheRestStands) {
          .triggers = R"(<object name="Stray"/><object name="Shapeless"><SceneTrigger ID="300"/></object>)" +
                      Spot(203, "0,0") + Spot(400, "-7,0.1")});
   ExpectComplaints({"place 94-1: Bare:", "place 94-1: 201: it has no skeleton", "place 94-1: 202: Actor/Door has no",
-                    "place 94-1: 203: it names 277", "place 94-1: 204: this id is given twice", "place 94-1: Stray:",
-                    "place 94-1: 300:", "place 94-1: 203: this id is given twice"});
+                    "place 94-1: 203: it names 277", "place 94-1: 204: this id is given twice",
+                    "place 94-1: Stray:", "place 94-1: 300:", "place 94-1: 203: this id is given twice"});
   RunTo(3);
   EXPECT_EQ(Item(204).State, EState::Active);
   const Object& place = *LevelMgr::Instance().CurPartObj();

@@ -34,11 +34,11 @@ TEST_F(Triggers, ModesSayHowOftenAScriptRuns) {
     bool key;
     int second, nextVisit;  // runs, after one at the first time
   };
-  const Case cases[] = {{"Always", "EnterMsg", false, 1, 1},    {"Always", "ExitMsg", false, 1, 1},
-                        {"Always", "StayMsg", true, 1, 1},      {"ResetOnce", "EnterMsg", false, 0, 1},
-                        {"ResetOnce", "StayMsg", false, 0, 1},  {"ResetOnce", "ExitMsg", false, 0, 1},
-                        {"ResetOnce", "StayMsg", true, 0, 1},   {"OnlyOnce", "EnterMsg", false, 0, 1},
-                        {"OnlyOnce", "StayMsg", false, 0, 1},   {"OnlyOnce", "ExitMsg", false, 0, 0},
+  const Case cases[] = {{"Always", "EnterMsg", false, 1, 1},   {"Always", "ExitMsg", false, 1, 1},
+                        {"Always", "StayMsg", true, 1, 1},     {"ResetOnce", "EnterMsg", false, 0, 1},
+                        {"ResetOnce", "StayMsg", false, 0, 1}, {"ResetOnce", "ExitMsg", false, 0, 1},
+                        {"ResetOnce", "StayMsg", true, 0, 1},  {"OnlyOnce", "EnterMsg", false, 0, 1},
+                        {"OnlyOnce", "StayMsg", false, 0, 1},  {"OnlyOnce", "ExitMsg", false, 0, 0},
                         {"OnlyOnce", "StayMsg", true, 0, 0}};
   const auto xOf = [&](const Case& c) { return float(&c - cases) * 5 - 27.5f; };
   std::string regions;
@@ -76,7 +76,8 @@ TEST_F(Triggers, OnlyAnOpenOneNoticesABox) {
 TEST_F(Triggers, AHiddenOneWaitsAndAPolygonKeepsItsShape) {
   Begin({.triggers = Region(300, "-4,0", Pays("StayMsg") + R"(Create="NoCreate" IsKey="true")") +
                      R"(<object name="Wedge" position="4,0"><PolygonCollider points="0,6 8,6 8,0"/>
-                        <SceneTrigger ID="301")" + Pays("EnterMsg") + "/></object>"});
+                        <SceneTrigger ID="301")" +
+                     Pays("EnterMsg") + "/></object>"});
   EXPECT_EQ(Visit(4), 0);
   EXPECT_EQ(Visit(11), 1);
   EXPECT_EQ(Visit(-4), 0);

@@ -113,6 +113,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
   EXPECT_EQ(Object::Find("SpineMapRoot/Story_CG_01"), nullptr);
   EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Normal);
   EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::DualBlade));
+  EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
   EXPECT_GT(Object::Find("Music Cash/BSE")->Get<AudioSource>().Volume(), 0.5);
 
   ScriptMgr::Instance().RunScript("backToTitle()");

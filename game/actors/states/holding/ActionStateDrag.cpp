@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float DragSpeed = 1.5f;
+constexpr float Slack = 0.15f;  // how far her arms give
 }
 
 void ActionStateDrag::Begin() {
@@ -12,6 +13,12 @@ void ActionStateDrag::Begin() {
   StopMove();
   StopJump();
   DragStop();
+  m_Grip = DistanceToBox();
+}
+
+float ActionStateDrag::DistanceToBox() const {
+  const Actor* box = m_Character().InReach(EInteractState::InBox);
+  return box ? std::abs(box->Postion().x - m_Character().Postion().x) : 0;
 }
 
 void ActionStateDrag::Play(const char* clip) {
@@ -31,7 +38,8 @@ void ActionStateDrag::DragStop() {
 }
 
 void ActionStateDrag::Excute() {
-  if (m_Direction == 0)
+  const bool pulls = (m_Direction > 0) != m_Character().FaceRight();
+  if (m_Direction == 0 || (pulls && DistanceToBox() > m_Grip + Slack))  // the box is slower than she is
     StopMove();
   else
     Motion().Move(DragSpeed * float(m_Direction));

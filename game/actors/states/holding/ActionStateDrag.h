@@ -17,5 +17,8 @@ class ActionStateDrag : public ActionStateBase {
 
  private:
   void Play(const char* clip);
+  float DistanceToBox() const;
+
+  float m_Grip = 0;     // how far from the box she took hold of it
   int m_Direction = 0;  // 1 to the right
 };
