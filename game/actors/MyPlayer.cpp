@@ -10,6 +10,7 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/hit/ActionStateDie.h"
+#include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
@@ -155,6 +156,8 @@ void MyPlayer::readConfig() {
     State<ActionStateDie>(EActionState::dead).Resurrection();
     WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // death has emptied her hands
   }
+  Buff()->removeAll();
+  Buff()->reset(this);
   Property()->getProperty().readInitConfig();
   WeaponMgr::Instance().RestorePropertyBuff();
   if (WeaponMgr::Instance().CurWeapon() != WeaponType::AW) ChangeAni();

@@ -23,10 +23,12 @@
 #include "game/actors/states/moving/ActionStatePlayerMove.h"
 #include "game/actors/states/moving/ActionStateStand.h"
 #include "game/combat/BuffSystem.h"
+#include "game/combat/bullets/Bullet.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/MessageManager.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"
@@ -37,7 +39,14 @@ namespace {
 
 constexpr float RunSpeed = 6, WalkSpeed = 2.5f;
 constexpr float HangingLength = 2.2f;  // from a swing point to her feet
-constexpr int BleedingBuff = 106035, StunBuff = 106016;
+constexpr float CatchRange = 7;
+constexpr float LevelAngle = 15;  // what lies no steeper than this is beside her
+
+Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
+  using enum Character::BehaviorData::RSDirction;
+  if (Degrees(std::atan2(std::abs(way.y), std::abs(way.x))) < LevelAngle) return way.x > 0 ? Right : Left;
+  return way.y > 0 ? Up : Down;
+}
 
 MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
 
@@ -99,7 +108,7 @@ void Player::BeHit(float damage, bool isCrit) {
   StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc);
   _characterProperty->reduceCurHP(damage);
   const GameLevel level = MyPlayer::Instance()->getGameLevel();
-  if (level == GameLevel::Hard || level == GameLevel::Hell) _buffSystem->addBuff(BleedingBuff);
+  if (level == GameLevel::Hard || level == GameLevel::Hell) _buffSystem->addBuff(BuffID::MCBleed);
   const float part = _characterProperty->getCurHPPercent();
   MessageManager::Instance().SendMsg("HPChange", {part});
   if (part <= 0.05f) StatisticMgr::Instance().SendMsg(EStatisticsType::hp_percent5);
@@ -119,7 +128,7 @@ void Player::DelegateMCDead(int64_t) {
 
 void Player::HitGroundFinish(Character*) {
   auto& hurt = State<ActionStateHurt>(EActionState::hurt);
-  if (_buffSystem->findBuffById(StunBuff))
+  if (_buffSystem->findBuffById(BuffID::Stun))
     hurt.StandUpWeak();
   else
     hurt.StandUp();
@@ -294,7 +303,28 @@ void Player::ChangeWeapon(bool forward) {
 
 void Player::Grap() { _actionStateSystem->ChangeState(EActionState::grap); }
 
-void Player::CatchMonster(float) { NotBuilt(); }
+void Player::CatchMonster(float time) {
+  // the nearest on the side that she prefers, else the nearest of all
+  const auto rank = [&](const Bullet& mark) {
+    const Vector3 way = mark.Victim()->Postion() - Postion();
+    return std::pair(DirectionOf(way) != _behaviorData.rsDirction, glm::length(way));
+  };
+  Bullet* best = nullptr;
+  for (const Ref<Bullet>& mark : Bullet::GetTagBullet(ActorParm().ID))
+    if (dynamic_cast<Monster*>(mark->Victim()) && rank(*mark).second < CatchRange && (!best || rank(*mark) < rank(*best)))
+      best = mark.Get();
+  if (!best) return;
+
+  const Vector3 way = best->Victim()->Postion() - Postion();
+  best->DestroyBullet();
+  SetActorFace(way.x > 0);
+  m_ActionPhysicsEx->StopMove();
+  m_ActionPhysicsEx->Move(way.x, time);
+  m_ActionPhysicsEx->Jump(way.y, time);
+  m_ActionPhysicsEx->EnableGravity(false);
+  m_ActionPhysicsEx->CanStandOnStep = false;
+  Delay(time, &Player::RecoverGravity);
+}
 
 void Player::RecoverGravity() {
   m_ActionPhysicsEx->EnableGravity(true);

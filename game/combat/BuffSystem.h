@@ -1,24 +1,37 @@
 #pragma once
-#include <string>
+#include <memory>
 #include <vector>
 
-#include "game/core/NotBuilt.h"
+#include "game/combat/buffs/BaseBuff.h"
 
-class Character;
-
-/// Something that lasts on a character for a while.
-class BaseBuff {};
-
-/// The buffs of a character.
+/// The buffs of a character. One that is removed has its parting effects at once, but is still found, and ticks, until
+/// the end of its owner's next update; to ask for it again meanwhile does nothing.
 class BuffSystem {
  public:
-  explicit BuffSystem(Character*) {}
+  explicit BuffSystem(Character* owner) { reset(owner); }
   /// Drops everything without its parting effects.
-  void reset(Character*) {}
+  void reset(Character* owner);
 
-  void onUpdate() {}
-  void addBuff(int, const std::vector<std::string>& = {}) { NotBuilt(); }
-  BaseBuff* findBuffById(int) const { return nullptr; }
-  void removeBuff(BaseBuff*) {}
-  void removeAll() {}
+  /// Adds what this row of the table "BuffForm" names, or stacks it. The dead take none, the immune no new debuff.
+  void addBuff(int id, const BuffValue& value = {});
+  BaseBuff* findBuff(EBuffType type) const;
+  /// By the id of the kind's own row.
+  BaseBuff* findBuffById(int id) const;
+
+  void removeBuff(BaseBuff* pBuff);
+  void removeAll();
+  /// Those that help, those that harm; these two are gone at once.
+  void removeAllBuff() { RemoveAtOnce(EBuffEffect::buff); }
+  void removeAllDeBuff() { RemoveAtOnce(EBuffEffect::debuff); }
+
+  void onUpdate();
+
+ private:
+  bool IsLeaving(const BaseBuff* buff) const;
+  void RemoveAtOnce(EBuffEffect effect);
+  void Flush();
+
+  Ref<Character> Owner;
+  std::vector<std::shared_ptr<BaseBuff>> m_buffs;
+  std::vector<const BaseBuff*> m_preDeleteBuffs;
 };

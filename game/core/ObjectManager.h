@@ -45,6 +45,11 @@ class BaseObjectManager : public GameMgrBase<TMgr> {
     if (!found) Log::Warning("{} ::Get=> not find key = {}", TypeName<TMgr>(), key);
     return dynamic_cast<T*>(found);
   }
+  /// The same without a warning. A key whose object was destroyed behind the manager's back is free.
+  TObj* Find(int64_t key) const {
+    const auto* found = m_ObjDic.Find(key);
+    return found ? found->Get() : nullptr;
+  }
   /// All of this class, in order of creation.
   template <class T>
   std::vector<T*> Get() const {
@@ -68,10 +73,5 @@ class BaseObjectManager : public GameMgrBase<TMgr> {
   OrderedMap<int64_t, Ref<TObj>> m_ObjDic;
 
  private:
-  /// A key whose object was destroyed behind the manager's back is free.
-  TObj* Find(int64_t key) const {
-    const auto* found = m_ObjDic.Find(key);
-    return found ? found->Get() : nullptr;
-  }
   static void WarnOfSame(int64_t key) { Log::Warning("{}::create=> same key = {}", TypeName<TMgr>(), key); }
 };

@@ -57,6 +57,10 @@ void ActionPhysics2DEX::DoFixedUpdate() {
   }
 }
 
+float ActionPhysics2DEX::SpeedFor(float distance, float time) {
+  return time > 0 && std::isfinite(distance / time) ? distance / time : 0;
+}
+
 void ActionPhysics2DEX::Move(float speed) {
   ActionPhysics2D::Move(speed);
   CancelDelay(&ActionPhysics2DEX::StopMove);
@@ -70,20 +74,20 @@ void ActionPhysics2DEX::StopMove() {
 
 void ActionPhysics2DEX::Move(float distance, float time) {
   m_bSpecialMoving = false;
-  Move(distance / time);
+  Move(SpeedFor(distance, time));
   m_MoveTime = time;
   m_bInTimeMove = true;
 }
 
 void ActionPhysics2DEX::Jump(float height, float time) {
-  Jump(height / time);
+  Jump(SpeedFor(height, time));
   Delay(time, &ActionPhysics2DEX::StopJump);
 }
 
 void ActionPhysics2DEX::Parabolic(float distance, float hight) {
   const float time = std::max(std::sqrt(2 * std::abs(hight) / -Physics::Gravity().y), 0.1f);
-  Move(distance / time);
-  Jump(hight / time);
+  Move(SpeedFor(distance, time));
+  Jump(SpeedFor(hight, time));
   Delay(time, &ActionPhysics2DEX::StopMove);
 }
 
@@ -117,7 +121,7 @@ void ActionPhysics2DEX::Push(float distance, float time) {
   if (m_bInPush) return;
   StopMove();
   m_bInPush = true;
-  _pushMove = distance / time;
+  _pushMove = SpeedFor(distance, time);
   m_PushTime = time;
 }
 

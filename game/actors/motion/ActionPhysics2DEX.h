@@ -8,6 +8,9 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   void DoUpdate() override;
   void DoFixedUpdate() override;
 
+  /// What covers the distance in the time. Without time nothing does: 0.
+  static float SpeedFor(float distance, float time);
+
   void Move(float speed) override;
   void StopMove() override;
   using ActionPhysics2D::Jump;

@@ -1,18 +1,22 @@
 #include "engine/input/Keys.h"
-#include "game/actors/ActorSpineMgr.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
-#include "game/actors/PhysicsMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
+#include "game/combat/HitStop.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/script/ScriptMgr.h"
-#include "game/presentation/effects/EffectManager.h"
+#include "game/monsters/Monster.h"
+#include "game/progression/StatisticMgr.h"
 
 // What moves and turns fighters while their clips play. Most lines stand in the clips' event tables, with "this" as
 // their first argument.
 
 namespace {
+
+constexpr float BlockHeal = 1;
+constexpr float KillChanceStep = 0.1f;
 
 float Side(const Character& who) { return who.FaceRight() ? 1.0f : -1.0f; }
 
@@ -107,6 +111,28 @@ bool ChangeMCState(const ScriptCaller&, const ScriptParams& param) {
   return false;
 }
 
+// --- what a perfect block earns her, most of it by runes
+
+void PerfectBlock(Character& who, const ScriptParams&) {
+  using enum EActorProperty;
+  CharacterProperty& health = *who.Property();
+  CharacterPropertyData& values = health.getProperty();
+  StatisticMgr::Instance().SendMsg(EStatisticsType::counterattack);
+  health.addCurHP(BlockHeal);
+  if (values.getValue(SockHP) > 0) health.addCurHP(values.getValue(SockHP) * health.getMaxHP());
+  if (values.getValue(Dot_Damage) > 0) ScriptMgr::Instance().RunScript("atk_frame(this,1001101,1,4)", &who);
+
+  // a chance to kill, which grows with each block that doesn't
+  if (values.getValue(Hit_Kill) <= 0) return;
+  const float bonus = values.getValue(Hit_Kill_Offset);
+  const bool kills = (values.getValue(Hit_Kill) + bonus) * 100 > float(Random::Int(0, 100));
+  values.setValue(Hit_Kill_Offset, kills ? 0 : bonus + KillChanceStep);
+  Character* blocked = who.ReBoundActor.Get();
+  if (!kills || !blocked || !blocked->Active()) return;
+  const auto* monster = blocked->ParmAs<MonsterParam>();
+  if (!monster || monster->_grade != EMonsterGrade::BigBOSS) blocked->BeHit(blocked->Property()->getMaxHP(), true);
+}
+
 // --- how it looks and sounds
 
 void PlayStepParticle(Character& who, const ScriptParams&) { who.PlayStepParticle(); }
@@ -120,11 +146,7 @@ bool PlayActorColorChange(const ScriptCaller& caller, const ScriptParams& param)
 // --- the weight of a hit
 
 bool PoseGame(const ScriptCaller&, const ScriptParams& param) {
-  const float seconds = param.Float(0);
-  ActorSpineMgr::Instance().Pause(seconds);
-  PhysicsMgr::Instance().PauseByPose(seconds);
-  EffectManager::Instance().PauseByPose(seconds);
-  GameTimeMgr::Instance().PoseGame(seconds);
+  HitStop(param.Float(0));
   return false;
 }
 
@@ -156,8 +178,8 @@ const bool registered = ScriptMgr::Register({{"move", By<Character, ActorMove>},
                                              {"playStepParticle", By<Character, PlayStepParticle>},
                                              {"playStepSound", By<Character, PlayStepSound>},
                                              {"playActorColorChange", PlayActorColorChange},
-                                             {"pose", PoseGame},
+                                             {"perfectBlock", By<Character, PerfectBlock>},
+{"pose", PoseGame},
                                              {"slowMotion", SlowMotion}});
-const bool awaited = ScriptMgr::NotBuilt({"perfectBlock"});
 
 }

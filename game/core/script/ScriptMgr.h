@@ -12,7 +12,9 @@
 #include "game/core/script/ScriptList.h"
 #include "game/input/InputListener.h"
 
+class Bullet;
 class DialogPaoNew;
+struct BulletParam;
 
 /// Runs the level scripts: lines of the form name(argument,argument), alone or in lists that go on over many frames.
 ///
@@ -85,8 +87,14 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   std::vector<Ref<Object>> m_SpineList, m_SpineOnceList, m_HideObjList;
   std::map<int, Ref<DialogPaoNew>> m_DialogPaoList;  // by actor; 0: the heroine
   void RemoveSpine(const std::string&) { ::NotBuilt(); }
+
+  // --- hit boxes; written in game/combat
+  /// A bullet with the effects of its template. None, with a line in the log, without the template or the owner.
+  static Bullet* CreateBulletObj(std::shared_ptr<BulletParam> btParm);
   /// Ends the hit boxes that an attack of this actor keeps alive.
-  void ClearAtkSBulletByActorID(int64_t) {}
+  void ClearAtkSBulletByActorID(int64_t id);
+  void RemoveAtkSBulletByBullet(const Bullet* bullet);
+  std::vector<Ref<Bullet>> m_AtkSList;
 
  private:
   friend class ScriptList;
