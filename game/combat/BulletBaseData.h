@@ -109,7 +109,7 @@ class BulletBaseData : public BaseData {
     float H = 0, Distance = 0, MinDistance = 0, Value = 0, Angle = 0, Speed = 0;
     float Time = 0, HitTime = 0, FlyTime = 0;
     Vector2 Point{0, 0};
-    std::string Str, Slot, Script;
+    std::string Str{}, Slot{}, Script{};
   };
 
   void ReadXML(const XmlFile& file, pugi::xml_node node) override;

@@ -18,7 +18,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
 
 COMPONENT(Bullet);
 
@@ -62,10 +62,12 @@ Bullet* Bullet::CreateBullet(std::shared_ptr<BulletParam> btParm) {
   const int64_t key = BuildFindID(btParm->_ownerID, btParm->AssetID, btParm->_index);
   const bool taken = actors.Find(key);
   const Ref<Bullet> bullet = actors.Create<Bullet>(key, std::move(btParm));
-  if (taken)
+  if (taken) {
     Log::Info("XXXXX{}", key);
-  else
+  } else {
+    bullet->StartNow();
     bullet->Init();
+  }
   return bullet.Get();
 }
 
@@ -75,11 +77,6 @@ void Bullet::Init() {
   Actor::Init();
   BulletParam& parm = BtParam();
   Actor& owner = *ActorObjectMgr::Instance().Find(parm._ownerID);
-  ++m_Life;
-  _hadFollow = _isDead = false;
-  _curLiveTime = 0;
-  CurAtkData.reset();
-  BombEvent = nullptr;
   if (parm._Type == BulletParam::BulletType::Appoint) return TriggerAppoint(owner);
 
   const float side = owner.LocalScale().x > 0 ? 1 : -1;
@@ -138,9 +135,8 @@ void Bullet::RideOn(Skeleton* skeleton) {
 }
 
 void Bullet::ShowSpine(Actor& owner) {
-  // The effect may have to be loaded first, and come when this shot is long over.
-  const Callback<Object*> place(this, [this, life = m_Life](Object* effect) {
-    if (_isDead || life != m_Life) return effect->Destroy();
+  const Callback<Object*> place(this, [this](Object* effect) {
+    if (_isDead) return effect->Destroy();  // it had to be loaded first
     const auto* box = dynamic_cast<BoxCollider*>(_collider.Get());
     effect->SetLocalPosition({box ? box->Offset() : Vector2(0, 0), 0});
     effect->SetScale({1, 1, 1});
@@ -158,7 +154,7 @@ void Bullet::TriggerAppoint(const Actor& owner) {
   } else if (const auto* fighter = dynamic_cast<const Character*>(&owner)) {
     for (const Collider* collider : Physics::Box(Vector2(owner.Postion()) + ScreenOffset, ScreenSize)) {
       auto* other = dynamic_cast<Character*>(ActorOf(*collider));
-      if (!other || other->TheCamp == fighter->TheCamp) continue;
+      if (!other || !other->IsReady() || other->TheCamp == fighter->TheCamp) continue;
       const float ahead = (other->Postion().x - owner.Postion().x) * (fighter->FaceRight() ? 1 : -1);
       if (parm._appointType == EnemyInCamera || ahead > 0) victims.push_back(other);
     }
@@ -176,6 +172,7 @@ void Bullet::OnTriggerEnter(Collider& other) {
   if (_hadFollow || _isDead) return;
   const BulletParam& parm = BtParam();
   const Ref<Actor> actor = ActorOf(other);
+  if (actor && !actor->IsReady()) return;
   if (actor && std::ranges::count(parm._immuneID, actor->ActorParm().ID)) return LogContact("Immune", actor.Get());
   LogContact("hit something ", actor.Get());
   if (actor && !Reaches(*actor)) return;
@@ -320,12 +317,9 @@ void Bullet::DestroyBullet() {
   if (!m_InEffects) PutAway();
 }
 
-/// The next shot of this template may have another shape and another look.
 void Bullet::PutAway() {
-  while (!Self().Children().empty()) Self().Children().back()->Destroy();
-  for (Component* part : Self().GetAll<Component>())
-    if (part != this && part != Animation()) Object::Destroy(*part);
-  if (Active()) ActorObjectMgr::Instance().Destroy(BtParam().ID);
+  auto& actors = ActorObjectMgr::Instance();
+  if (actors.Find(BtParam().ID) == this) actors.Destroy(BtParam().ID);
 }
 
 // --- finding

@@ -48,7 +48,7 @@ class Bullet : public Actor, public ContactEvents {
 
   int GetLayer() const override;
   void Init() override;
-  /// It is begun by CreateBullet, whether its object is new or not.
+  /// It is begun by CreateBullet, once it is registered: its first effects may look for it.
   void DoEnable() override {}
   void DoDisable() override;
   void DoUpdate() override;
@@ -77,7 +77,6 @@ class Bullet : public Actor, public ContactEvents {
   Ref<Collider> _collider;
   float _curLiveTime = 0;
   bool _hadFollow = false;  // it sticks in something
-  bool _isDead = true;
+  bool _isDead = false;
   bool m_InEffects = false;
-  int m_Life = 0;  // counts those of its object
 };

@@ -8,7 +8,7 @@
 #include "game/core/GameTimeMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/Monster.h"
-#include "game/progression/StatisticMgr.h"
+#include "game/progression/achievements/StatisticMgr.h"
 
 // What moves and turns fighters while their clips play. Most lines stand in the clips' event tables, with "this" as
 // their first argument.

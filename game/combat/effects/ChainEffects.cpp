@@ -42,9 +42,8 @@ class BtEffect_triggerControl : public BulletEffectBase {
     if (!hit._hurtActor) return;
     for (const Ref<Bullet>& waiting : Bullet::GetControlBullet(hit._attackActorID)) {
       if (!waiting || hit._hurtActor != waiting->Victim()) continue;
-      const int64_t id = waiting->BtParam().ID;
       waiting->TriggerControlEffect();
-      if (waiting && waiting->BtParam().ID == id) waiting->DestroyBullet();
+      if (waiting) waiting->DestroyBullet();
     }
   }
 };
