@@ -311,7 +311,8 @@ void Player::CatchMonster(float time) {
   };
   Bullet* best = nullptr;
   for (const Ref<Bullet>& mark : Bullet::GetTagBullet(ActorParm().ID))
-    if (dynamic_cast<Monster*>(mark->Victim()) && rank(*mark).second < CatchRange && (!best || rank(*mark) < rank(*best)))
+    if (dynamic_cast<Monster*>(mark->Victim()) && rank(*mark).second < CatchRange &&
+        (!best || rank(*mark) < rank(*best)))
       best = mark.Get();
   if (!best) return;
 

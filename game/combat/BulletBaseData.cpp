@@ -117,15 +117,21 @@ BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
       from.Need("delayTime", effect.P[1]);
       from.Need("timeScale", effect.P[2]);
       break;
-    case disappear: from.Need("deadCollide", effect.DeadCollide); break;
+    case disappear:
+      from.Need("deadCollide", effect.DeadCollide);
+      break;
     case shadowBloodFetterDamage:
       from.Need("damage", effect.Damage);
       from.Need("HPCondition", effect.HPCondition);
       from.Need("EXTDamage", effect.EXTDamage);
       from.Need("decline", effect.Decline);
       break;
-    case floating: from.Need("level", effect.Lv); break;
-    case suppress: ReadSuppress(from, effect); break;
+    case floating:
+      from.Need("level", effect.Lv);
+      break;
+    case suppress:
+      ReadSuppress(from, effect);
+      break;
     case breakDefence:
       effect.Value = 5;
       effect.P = {50, 0.5f};
@@ -153,21 +159,30 @@ BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
       from.Need("time", effect.Time);
       from.Need("shakeH", effect.Str);
       break;
-    case shakeH: from.Need("time", effect.P[0]); break;
+    case shakeH:
+      from.Need("time", effect.P[0]);
+      break;
     case cameraShake:
-    case cameraShakeBySwing: effect.Str = from.Arguments("amplitude", "times", "time", "reduction"); break;
-    case cameraScale: effect.Str = from.Arguments("scale", "time", "delayTime", "restoreTime"); break;
+    case cameraShakeBySwing:
+      effect.Str = from.Arguments("amplitude", "times", "time", "reduction");
+      break;
+    case cameraScale:
+      effect.Str = from.Arguments("scale", "time", "delayTime", "restoreTime");
+      break;
     case playSpineEffect:
       from.Need("Id", effect.Str);
       from.May("isfront", effect.B1);
       break;
-    case playAudioEffect: from.Need("Id", effect.Str); break;
+    case playAudioEffect:
+      from.Need("Id", effect.Str);
+      break;
     case addBullet:
       from.Need("script", effect.Script);
       from.Need("str", effect.Str);
       from.Need("counts", effect.Times);
       break;
-    default: break;
+    default:
+      break;
   }
   return effect;
 }

@@ -11,8 +11,10 @@ void MaterialAudio::SetBaseData(const std::string& text) {
       const auto entries = Split(csv.GetData(row, csv.GetColIndex(column)), ';');
       return std::vector<std::string>(entries.begin(), entries.end());
     };
-    const Data data{csv.GetDataInt(row, csv.GetColIndex("ID")), list("Flesh"), list("Metal"), list("Wood"), list("Crit")};
-    if (!m_MaterialList.emplace(data.ID, data).second) throw ContentError(fmt::format("there are two rows {}", data.ID));
+    const Data data{csv.GetDataInt(row, csv.GetColIndex("ID")), list("Flesh"), list("Metal"), list("Wood"),
+                    list("Crit")};
+    if (!m_MaterialList.emplace(data.ID, data).second)
+      throw ContentError(fmt::format("there are two rows {}", data.ID));
   }
 }
 

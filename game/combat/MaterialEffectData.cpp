@@ -8,7 +8,8 @@ void MaterialEffectData::SetBaseData(const std::string& text) {
   csv.SetKeyRow(1);
   for (int row = 2; row < csv.MaxRow(); ++row) {
     const auto data = csv.GetRecord<Data>(row);
-    if (!m_MaterialList.emplace(data.ID, data).second) throw ContentError(fmt::format("there are two rows {}", data.ID));
+    if (!m_MaterialList.emplace(data.ID, data).second)
+      throw ContentError(fmt::format("there are two rows {}", data.ID));
   }
 }
 

@@ -68,11 +68,13 @@ class CombatCheck {
         Fault("there are no sounds", text("Id"));
       if (type == EBulletEffect::playSpineEffect)
         for (const auto id : Split(effect.attribute("Id").value(), ';'))
-          if (int row = 0; !FromText(id, row) || !Tables().GetMaterialEffectData(row).ID) Fault("there are no sparks", id);
+          if (int row = 0; !FromText(id, row) || !Tables().GetMaterialEffectData(row).ID)
+            Fault("there are no sparks", id);
       if (type != EBulletEffect::suppress) continue;
       const EHurt reaction = Word<EHurt>(text("suppressType"));
       const bool flies = reaction == EHurt::flyFall || reaction == EHurt::fluFalling;
-      if (flies && !Assets::Load<Template>("Curves/" + text("flyCurves"))) Fault("there is no curve", text("flyCurves"));
+      if (flies && !Assets::Load<Template>("Curves/" + text("flyCurves")))
+        Fault("there is no curve", text("flyCurves"));
     }
   }
 

@@ -5,8 +5,13 @@
 #include "game/core/data/BaseDataMananger.h"
 
 BaseBuff::BaseBuff(Character& owner, EBuffType type, int id)
-    : Owner(&owner), m_Row(BaseDataMananger::Instance().GetBuffInfo(id)), m_deadline(m_Row.deadline),
-      m_times(m_Row.initTimes), m_maxTimes(m_Row.maxTimes), m_type(type), m_buffId(id) {}
+    : Owner(&owner),
+      m_Row(BaseDataMananger::Instance().GetBuffInfo(id)),
+      m_deadline(m_Row.deadline),
+      m_times(m_Row.initTimes),
+      m_maxTimes(m_Row.maxTimes),
+      m_type(type),
+      m_buffId(id) {}
 
 BaseBuff::~BaseBuff() = default;
 

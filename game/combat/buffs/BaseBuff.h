@@ -9,11 +9,43 @@ class Character;
 
 /// A character has one buff of each type at most.
 enum class EBuffType {
-  DoubleSwordPassive_A, DoubleSwordPassive_B, DoubleSwordPassive_C, BigSwordPassive_A, BigSwordPassive_B,
-  BigSwordPassive_C, BowPassive_A, BowPassive_B, BowPassive_C, AddMaxHP, AddATK, AddCRIRate, AddCRIDamage, AddDamage,
-  AddDamageScale, AddDEF, AddToughness, AddHealingRate, SuckBlood, SlowDown, Bleed, Invincible, Bloodlust, Poisoning,
-  ImmuneDeBuff, RemoveAllDeBuff, RemoveAllBuff, RemoveAll, Stun, ReadyDef, JLDef, BFZRage, Chaos, XueYinBleed, MCBleed,
-  unknown, PotionAddCrit
+  DoubleSwordPassive_A,
+  DoubleSwordPassive_B,
+  DoubleSwordPassive_C,
+  BigSwordPassive_A,
+  BigSwordPassive_B,
+  BigSwordPassive_C,
+  BowPassive_A,
+  BowPassive_B,
+  BowPassive_C,
+  AddMaxHP,
+  AddATK,
+  AddCRIRate,
+  AddCRIDamage,
+  AddDamage,
+  AddDamageScale,
+  AddDEF,
+  AddToughness,
+  AddHealingRate,
+  SuckBlood,
+  SlowDown,
+  Bleed,
+  Invincible,
+  Bloodlust,
+  Poisoning,
+  ImmuneDeBuff,
+  RemoveAllDeBuff,
+  RemoveAllBuff,
+  RemoveAll,
+  Stun,
+  ReadyDef,
+  JLDef,
+  BFZRage,
+  Chaos,
+  XueYinBleed,
+  MCBleed,
+  unknown,
+  PotionAddCrit
 };
 
 /// The rows that the rules of the game ask for by themselves.

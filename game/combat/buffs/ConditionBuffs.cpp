@@ -24,7 +24,8 @@ Monster& AsMonster(Character& owner) {
 /// A monster's mind stands still, and it takes blows by its class for stuns.
 class BuffStun : public BaseBuff {
  public:
-  explicit BuffStun(Character& owner) : BaseBuff(owner, Stun, BuffID::Stun), m_Monster(dynamic_cast<Monster*>(&owner)) {}
+  explicit BuffStun(Character& owner)
+      : BaseBuff(owner, Stun, BuffID::Stun), m_Monster(dynamic_cast<Monster*>(&owner)) {}
 
   void onRequest() override {
     const auto* parm = m_Monster ? m_Monster->ParmAs<MonsterParam>() : nullptr;
@@ -75,7 +76,8 @@ BUFF(BuffChaos);
 /// Faster, and twice as easy to hurt.
 struct BuffBFZRage : ModifierBuff {
   explicit BuffBFZRage(Character& owner)
-      : ModifierBuff(AsMonster(owner), BFZRage, BuffID::Rage, EActorProperty::MovingSpeed, EBuffPropertyOperator::plus) {}
+      : ModifierBuff(AsMonster(owner), BFZRage, BuffID::Rage, EActorProperty::MovingSpeed,
+                     EBuffPropertyOperator::plus) {}
 
   float Value() const override { return RageSpeed; }
   void init() override {

@@ -73,7 +73,8 @@ struct BuffAddDamage : ModifierBuff {
 BUFF(BuffAddDamage);
 
 struct BuffAddDamageScale : ModifierBuff {
-  explicit BuffAddDamageScale(Character& owner) : ModifierBuff(owner, AddDamageScale, 106033, Property::Damage, multi) {}
+  explicit BuffAddDamageScale(Character& owner)
+      : ModifierBuff(owner, AddDamageScale, 106033, Property::Damage, multi) {}
 };
 BUFF(BuffAddDamageScale);
 

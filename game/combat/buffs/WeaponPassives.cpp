@@ -38,7 +38,8 @@ struct BuffDoubleSwordPassive_B : BaseBuff {
 BUFF(BuffDoubleSwordPassive_B);
 
 struct BuffDoubleSwordPassive_C : ModifierBuff {
-  explicit BuffDoubleSwordPassive_C(Character& owner) : ModifierBuff(owner, DoubleSwordPassive_C, BuffID::DualBlade.C, EActorProperty::CritRate, plus) {}
+  explicit BuffDoubleSwordPassive_C(Character& owner)
+      : ModifierBuff(owner, DoubleSwordPassive_C, BuffID::DualBlade.C, EActorProperty::CritRate, plus) {}
 };
 BUFF(BuffDoubleSwordPassive_C);
 
@@ -55,7 +56,8 @@ struct BuffBigSwordPassive_B : BaseBuff {
 BUFF(BuffBigSwordPassive_B);
 
 struct BuffBigSwordPassive_C : ModifierBuff {
-  explicit BuffBigSwordPassive_C(Character& owner) : ModifierBuff(owner, BigSwordPassive_C, BuffID::GreatSword.C, EActorProperty::Damage, multi) {}
+  explicit BuffBigSwordPassive_C(Character& owner)
+      : ModifierBuff(owner, BigSwordPassive_C, BuffID::GreatSword.C, EActorProperty::Damage, multi) {}
 };
 BUFF(BuffBigSwordPassive_C);
 
@@ -72,7 +74,8 @@ struct BuffBowPassive_B : BaseBuff {
 BUFF(BuffBowPassive_B);
 
 struct BuffBowPassive_C : ModifierBuff {
-  explicit BuffBowPassive_C(Character& owner) : ModifierBuff(owner, BowPassive_C, BuffID::LongBow.C, EActorProperty::CritDamage, multi) {}
+  explicit BuffBowPassive_C(Character& owner)
+      : ModifierBuff(owner, BowPassive_C, BuffID::LongBow.C, EActorProperty::CritDamage, multi) {}
 };
 BUFF(BuffBowPassive_C);
 

@@ -24,8 +24,8 @@ COMPONENT(Bullet);
 
 namespace {
 
-constexpr float FrameTime = 1 / 60.0f;  // of its life, however long the frame was
-constexpr float Range = 40;  // of a shot that nothing stops: two screens
+constexpr float FrameTime = 1 / 60.0f;                           // of its life, however long the frame was
+constexpr float Range = 40;                                      // of a shot that nothing stops: two screens
 constexpr Vector2 ScreenOffset{1.5f, 2.5f}, ScreenSize{19, 10};  // what is in sight, from the owner
 constexpr int TossBullet = 2001005;                              // the statistics count how often it throws her
 constexpr uint64_t TemplateIDs = 10'000'000, Indexes = 100;
@@ -89,7 +89,8 @@ void Bullet::Init() {
     RideOn(parm._Type == BulletParam::BulletType::BordingBox ? owner.Animation()->Skeleton() : parm._skAnima.Get());
   if (!parm._spineAsset.empty()) ShowSpine(owner);
   if (Logs())
-    Log::Error("Bullet Create Success,AssetId = '{}',ID = '{}',curTime = '{}',", parm.AssetID, parm.ID, Time::RealNow());
+    Log::Error("Bullet Create Success,AssetId = '{}',ID = '{}',curTime = '{}',", parm.AssetID, parm.ID,
+               Time::RealNow());
 }
 
 void Bullet::Launch(float side) {

@@ -24,15 +24,24 @@ bool BulletFilterBase::checkBulletActive(const BulletEffectBase& bulletEffect, c
 
   const auto is = [&](Tag tag) { return checkActive(tag, atkData); };
   switch (bulletEffect.TargetGroup()) {
-    case bullet_sword_hit: return is(Tag::Enemy) || is(Tag::Trap) || is(Tag::Dead);
-    case bullet_sword_miss: return is(Tag::Floor) || is(Tag::Build);
-    case bullet_grenade: return is(Tag::Alive);
-    case bullet_heal: return is(Tag::Alive) && is(Tag::Organic) && (is(Tag::Self) || is(Tag::Ally));
-    case bullet_enemy_buff: return is(Tag::Alive) && is(Tag::Enemy) && is(Tag::Organic);
-    case bullet_weapon_destory: return is(Tag::WeaponDestory);
-    case bullet_special: return is(Tag::Special);
-    case bullet_withoutDead: return is(Tag::Enemy) && is(Tag::Alive);
-    default: return false;
+    case bullet_sword_hit:
+      return is(Tag::Enemy) || is(Tag::Trap) || is(Tag::Dead);
+    case bullet_sword_miss:
+      return is(Tag::Floor) || is(Tag::Build);
+    case bullet_grenade:
+      return is(Tag::Alive);
+    case bullet_heal:
+      return is(Tag::Alive) && is(Tag::Organic) && (is(Tag::Self) || is(Tag::Ally));
+    case bullet_enemy_buff:
+      return is(Tag::Alive) && is(Tag::Enemy) && is(Tag::Organic);
+    case bullet_weapon_destory:
+      return is(Tag::WeaponDestory);
+    case bullet_special:
+      return is(Tag::Special);
+    case bullet_withoutDead:
+      return is(Tag::Enemy) && is(Tag::Alive);
+    default:
+      return false;
   }
 }
 
@@ -53,12 +62,18 @@ bool BulletFilterBase::checkActive(EObjStateTag tag, const AttackData& atkData) 
     return atk_Tags->ContainedTag(ownerIs) && hurt_Tags->ContainedTag(victimIs);
   };
   switch (tag) {
-    case Tag::Enemy: return are(Tag::Monster, Tag::Player) || are(Tag::Player, Tag::Monster);
-    case Tag::Ally: return are(Tag::Monster, Tag::Monster) || are(Tag::Trap, Tag::Trap) || are(Tag::Player, Tag::Player);
-    case Tag::Self: return victim == owner;
-    case Tag::Others: return victim != owner;
+    case Tag::Enemy:
+      return are(Tag::Monster, Tag::Player) || are(Tag::Player, Tag::Monster);
+    case Tag::Ally:
+      return are(Tag::Monster, Tag::Monster) || are(Tag::Trap, Tag::Trap) || are(Tag::Player, Tag::Player);
+    case Tag::Self:
+      return victim == owner;
+    case Tag::Others:
+      return victim != owner;
     case Tag::unknown:
-    case Tag::Neutral: return false;
-    default: return std::has_single_bit(unsigned(tag)) && hurt_Tags->ContainedTag(tag);
+    case Tag::Neutral:
+      return false;
+    default:
+      return std::has_single_bit(unsigned(tag)) && hurt_Tags->ContainedTag(tag);
   }
 }

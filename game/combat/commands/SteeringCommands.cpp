@@ -179,7 +179,7 @@ const bool registered = ScriptMgr::Register({{"move", By<Character, ActorMove>},
                                              {"playStepSound", By<Character, PlayStepSound>},
                                              {"playActorColorChange", PlayActorColorChange},
                                              {"perfectBlock", By<Character, PerfectBlock>},
-{"pose", PoseGame},
+                                             {"pose", PoseGame},
                                              {"slowMotion", SlowMotion}});
 
 }

@@ -68,7 +68,9 @@ class BtEffect_suppress : public BulletEffectBase {
     const auto apart = [&](const Actor& other) { return std::abs(other.Postion().x - victim.Postion().x); };
 
     switch (reaction) {
-      case EHurt::hurt: PushEnenmy(hit, bulletDirRight, true); break;
+      case EHurt::hurt:
+        PushEnenmy(hit, bulletDirRight, true);
+        break;
       case EHurt::retreat:
         PushEnenmy(hit, bulletDirRight, true);
         hurt.Retreat();
@@ -89,13 +91,15 @@ class BtEffect_suppress : public BulletEffectBase {
         motion.AngleMove(m_Parm.Angle, m_Parm.Speed, Sign(source.LocalScale().x > 0));
         break;
       case EHurt::hurtTowing:
-        motion.Parabolic(-Sign(bulletDirRight) * (std::max(ArmsLength - apart(source), 0.0f) + m_Parm.Distance), m_Parm.H);
+        motion.Parabolic(-Sign(bulletDirRight) * (std::max(ArmsLength - apart(source), 0.0f) + m_Parm.Distance),
+                         m_Parm.H);
         break;
       case EHurt::retreatTowing:
         motion.Parabolic(Sign(bulletDirRight) * (apart(*hit._bullet) - m_Parm.Distance), m_Parm.H);
         hurt.Retreat();
         break;
-      default: break;
+      default:
+        break;
     }
   }
 

@@ -27,9 +27,15 @@ class BtEffect_addBullet : public BulletEffectBase {
       ScriptMgr::Instance().RunScript(m_Parm.Script, &hit);
     };
     switch (ToolBox::GetEnumByValue<CreateMoment>(m_Parm.Str)) {
-      case CreateMoment::Hit: run(); break;
-      case CreateMoment::HitFall: hit._bullet->BombEvent = run; break;
-      case CreateMoment::Request: RequestEvent = run; break;
+      case CreateMoment::Hit:
+        run();
+        break;
+      case CreateMoment::HitFall:
+        hit._bullet->BombEvent = run;
+        break;
+      case CreateMoment::Request:
+        RequestEvent = run;
+        break;
     }
   }
 

@@ -61,7 +61,8 @@ class DamageEffect : public BulletEffectBase {
     if (attacker) {
       const auto &own = attacker->Property()->getProperty(), &other = victim.Property()->getProperty();
       victim.BeCrit = Random::Float(0, 1) < DamageFormula::caculateCrit(own, other);
-      value *= IsReal() ? DamageFormula::realDamage(own, victim.BeCrit) : DamageFormula::damage(own, other, victim.BeCrit);
+      value *=
+          IsReal() ? DamageFormula::realDamage(own, victim.BeCrit) : DamageFormula::damage(own, other, victim.BeCrit);
       value *= attacker->Property()->getDamageScale();
     }
     if (attacker && attacker->ActorParm()._state == ActorState::God) return GodDamage;

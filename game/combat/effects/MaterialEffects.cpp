@@ -4,8 +4,8 @@
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/core/Util.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/presentation/effects/EffectManager.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/presentation/effects/EffectManager.h"
 
 // How a hit sounds and looks, by what the victim is made of.
 
@@ -38,8 +38,9 @@ class BtEffect_playAudioEffect : public BulletEffectBase {
 
     const EMaterial material = MaterialOf(*hit._hurtActor);
     if (material != EMaterial::None) {
-      const std::string entry =
-          AnyOf(material == EMaterial::Flesh ? data.Flesh : material == EMaterial::Metal ? data.Metal : data.Wood);
+      const std::string entry = AnyOf(material == EMaterial::Flesh   ? data.Flesh
+                                      : material == EMaterial::Metal ? data.Metal
+                                                                     : data.Wood);
       PlayAudio(AnyOf(Split(entry, '|')));
     }
     if (IsCrit(hit)) PlayAudio(AnyOf(data.Crit));

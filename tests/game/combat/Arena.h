@@ -40,7 +40,9 @@ class Arena : public testing::Test {
   static float Lost(const Character& who) { return FullHP - who.Property()->getCurHP(); }
   static std::vector<Bullet*> Bullets() { return ActorObjectMgr::Instance().Get<Bullet>(); }
   static void Remove(const Actor& actor) { ActorObjectMgr::Instance().Destroy(actor.ActorParm().ID); }
-  static void Run(const std::string& line, const ScriptCaller& caller) { ScriptMgr::Instance().RunScript(line, caller); }
+  static void Run(const std::string& line, const ScriptCaller& caller) {
+    ScriptMgr::Instance().RunScript(line, caller);
+  }
 
   static void Level(Character& who) {
     Values(who).clear();

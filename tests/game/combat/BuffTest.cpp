@@ -39,8 +39,9 @@ ID,ClassName,InitTimes,Deadline,RefreshMode,Type,MaxTimes,P1,P2,P3,P4
 9002,BuffNobodyKnows,1,1,1,1,1,,,,
 )");
     m_Game.Restart(EGameState_LogIn);
-    m_BrokenRows = std::ranges::count_if(
-        m_Game.m_Errors, [](const std::string& line) { return line.find("This Config Is Error : BuffForm") != line.npos; });
+    m_BrokenRows = std::ranges::count_if(m_Game.m_Errors, [](const std::string& line) {
+      return line.find("This Config Is Error : BuffForm") != line.npos;
+    });
   }
 
   static BuffSystem& Hers() { return *She().Buff(); }
@@ -59,7 +60,9 @@ TEST_F(Buffs, ASecondRequestActsByTheRefreshMode) {
     P property;
     float value;  // of 8, after a second request at 1 s
     float end;    // seconds after the first
-  } cases[] = {{Attack, P::Damage, 16, 3}, {Defence, P::Defence, 12, 3}, {MaxHP, P::HP, 16, 2},
+  } cases[] = {{Attack, P::Damage, 16, 3},
+               {Defence, P::Defence, 12, 3},
+               {MaxHP, P::HP, 16, 2},
                {CritDamage, P::CritDamage, 12, 4}};
   for (const auto& c : cases) {
     Values(She()).setValue(c.property, 8);
@@ -119,7 +122,9 @@ TEST_F(Buffs, WoundsBiteAtOnceAndThenAtTheirIntervals) {
   const struct {
     int bullet, hits;
     float least, most;
-  } cases[] = {{Bringing(Bleed), 1, 15, 15}, {Bringing(Bleed), 2, 25, 25}, {Bringing(Poison), 1, 3, 6},
+  } cases[] = {{Bringing(Bleed), 1, 15, 15},
+               {Bringing(Bleed), 2, 25, 25},
+               {Bringing(Poison), 1, 3, 6},
                {Bringing(BuffID::RuneBleed, "time='1' spaceTime='0.3'"), 1, 12, 12}};
   for (const auto& c : cases) {
     Monster& foe = Foe(2);

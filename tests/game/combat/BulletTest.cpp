@@ -38,10 +38,14 @@ TEST_F(Contacts, TheVictimsStateAndTheBulletsFlagsDecide) {
     ActorState state;
     const char* flags;
     bool hurts;
-  } cases[] = {{Normal, "", true},        {God, "ignoreInvincible='true'", false},
-               {Invincible, "", false},   {Invincible, "ignoreInvincible='true'", true},
-               {FallOnGround, "", false}, {FallOnGround, "hitGround='true'", true},
-               {Rebound, "", false},      {Rebound, "noRebound='True'", true},
+  } cases[] = {{Normal, "", true},
+               {God, "ignoreInvincible='true'", false},
+               {Invincible, "", false},
+               {Invincible, "ignoreInvincible='true'", true},
+               {FallOnGround, "", false},
+               {FallOnGround, "hitGround='true'", true},
+               {Rebound, "", false},
+               {Rebound, "noRebound='True'", true},
                {Normal, "control='true'", false}};
   Monster& foe = Foe(2);
   for (const auto& c : cases) {
@@ -55,8 +59,9 @@ TEST_F(Contacts, TheVictimsStateAndTheBulletsFlagsDecide) {
 
 TEST_F(Contacts, EachVictimIsHitOnceByEachBulletAndItsOwnerNever) {
   Monster &near = Foe(1.5f), &far = Foe(2.8f), &behind = Foe(-2);
-  const int id = Define(std::string(Damage) + R"x(<effect type="poseHit" targets="bullet_grenade" time="0.1" shakeH="(0.1,0.05,2)"/>)x",
-                        "disappearTime='0.5'");
+  const int id = Define(
+      std::string(Damage) + R"x(<effect type="poseHit" targets="bullet_grenade" time="0.1" shakeH="(0.1,0.05,2)"/>)x",
+      "disappearTime='0.5'");
   Run(fmt::format("atkBulletBox(this,0.5,2,-0.5,3,{})", id), &She());
   m_Game.Frames(5);
   near.SetPostion({6, Floating, 0});
@@ -232,16 +237,20 @@ TEST_F(Contacts, SheLeapsToTheNearestMarkedMonsterAheadOfHer) {
 TEST_F(Contacts, AHitFiresFurtherBulletsWhereItLandedAsOftenAsItMay) {
   const int burst = Define(Damage);
   const auto adding = [&](const char* moment, int counts) {
-    return fmt::format("<effect type='addBullet' targets='bullet_grenade' str='{}' counts='{}' "
-                       "script='atkBulletBox(this,0.5,1,-0.2,0.2,{})'/>"
-                       "<effect type='disappear' targets='bullet_grenade' deadCollide='3'/>", moment, counts, burst);
+    return fmt::format(
+        "<effect type='addBullet' targets='bullet_grenade' str='{}' counts='{}' "
+        "script='atkBulletBox(this,0.5,1,-0.2,0.2,{})'/>"
+        "<effect type='disappear' targets='bullet_grenade' deadCollide='3'/>",
+        moment, counts, burst);
   };
   Monster* foes[] = {&Foe(3), &Foe(5), &Foe(7), &Foe(9)};
   const struct {
     const char* moment;
     int counts;
     std::vector<float> lost;
-  } cases[] = {{"Hit", 2, {Blow, Blow, 0, 0}}, {"Hit", 0, {0, 0, 0, 0}}, {"HitFall", 5, {0, 0, Blow, 0}},
+  } cases[] = {{"Hit", 2, {Blow, Blow, 0, 0}},
+               {"Hit", 0, {0, 0, 0, 0}},
+               {"HitFall", 5, {0, 0, Blow, 0}},
                {"Request", 5, {0, 0, 0, 0}}};
   for (const auto& c : cases) {
     Shoot(She(), Define(adding(c.moment, c.counts)));
@@ -256,9 +265,11 @@ TEST_F(Contacts, AHitFiresFurtherBulletsWhereItLandedAsOftenAsItMay) {
 TEST_F(BulletLife, OneThatHasEndedStillRunsItsLaterEffectsAndMayFireItsOwnKind) {
   Monster &first = Foe(3), &second = Foe(6);
   const int id = m_LastID + 1;
-  Define(fmt::format("<effect type='disappear' targets='bullet_grenade' deadCollide='1'/>"
-                     "<effect type='addBullet' targets='bullet_grenade' str='Hit' counts='1' "
-                     "script='atkBulletFlyBox(this,-0.1,0.1,-0.1,0.1,20,0,0,{},,1,1)'/>{}", id, Damage));
+  Define(
+      fmt::format("<effect type='disappear' targets='bullet_grenade' deadCollide='1'/>"
+                  "<effect type='addBullet' targets='bullet_grenade' str='Hit' counts='1' "
+                  "script='atkBulletFlyBox(this,-0.1,0.1,-0.1,0.1,20,0,0,{},,1,1)'/>{}",
+                  id, Damage));
   Shoot(She(), id);
   m_Game.Run(3);
   EXPECT_EQ(Lost(first), Blow);
@@ -360,7 +371,8 @@ TEST_F(BulletLife, TheShotOfSomebodyWhoHasLeftHurtsNobodyAndEnds) {
 
 TEST_F(BulletLife, AThousandHitsLeaveNoMoreBehindThanAHundred) {
   Monster& foe = Foe(2);
-  const int arrow = Define(std::string(Damage) + R"(<effect type="disappear" targets="bullet_grenade" deadCollide="1"/>)");
+  const int arrow =
+      Define(std::string(Damage) + R"(<effect type="disappear" targets="bullet_grenade" deadCollide="1"/>)");
   const auto fight = [&](int hits) {
     for (int i = 0; i < hits; i += 2) {
       Level(foe);

@@ -26,14 +26,17 @@ TEST_F(CombatTables, ATemplateIsReadWithItsDefaults) {
   EXPECT_EQ(data.mPhysicalData().Points, std::vector<Vector2>({{1, 2}, {3, 4}}));
   EXPECT_EQ(data.mPhysicalData().Speed, 0);
   const auto& effects = data.EffectParamList();
-  EXPECT_EQ(std::tuple(EHurt(effects[0].SubType), effects[0].Speed, effects[0].Str), std::tuple(EHurt::hit_fall, 2.0f, "b"));
+  EXPECT_EQ(std::tuple(EHurt(effects[0].SubType), effects[0].Speed, effects[0].Str),
+            std::tuple(EHurt::hit_fall, 2.0f, "b"));
   EXPECT_EQ(std::tuple(effects[1].Value, effects[1].P[0], effects[1].P[1]), std::tuple(5.0f, 50.0f, 0.5f));
   EXPECT_EQ(effects[2].Str, "(0.30,4,0.2,1)");
   EXPECT_EQ(effects[2].CollideGroup, EBulletCollideGroup::none);
 
   Strike(She(), data.ID(), 0);
   EXPECT_EQ(Bullets().at(0)->BtParam()._dicEffects.size(), 2u);
-  EXPECT_EQ(std::ranges::count_if(NamesOf(EBulletEffect()), [](auto& type) { return bool(BulletEffectBase::Make({.Type = type.value})); }), 20);
+  EXPECT_EQ(std::ranges::count_if(NamesOf(EBulletEffect()),
+                                  [](auto& type) { return bool(BulletEffectBase::Make({.Type = type.value})); }),
+            20);
 }
 
 TEST_F(CombatTables, ABrokenTemplateEndsTheTableAndKeepsThoseBefore) {
@@ -41,15 +44,17 @@ TEST_F(CombatTables, ABrokenTemplateEndsTheTableAndKeepsThoseBefore) {
                              "<bullet id='9'><effect type='misspelt'/></bullet>", "<bullet id='1001001'/>",
                              "<bullet id='9'><effect type='tow' speed='1'/></bullet>"}) {
     const int before = ++m_LastID, after = ++m_LastID;
-    Tables().LoadBaseData("BulletTemplate",
-                          fmt::format("<bullets><bullet id='{}'/>{}<bullet id='{}'/></bullets>", before, broken, after));
+    Tables().LoadBaseData("BulletTemplate", fmt::format("<bullets><bullet id='{}'/>{}<bullet id='{}'/></bullets>",
+                                                        before, broken, after));
     EXPECT_TRUE(m_Game.Logged("This Config Is Error : BulletTemplate")) << broken;
-    EXPECT_TRUE(Tables().GetBulletData(before) && !Tables().GetBulletData(9) && !Tables().GetBulletData(after)) << broken;
+    EXPECT_TRUE(Tables().GetBulletData(before) && !Tables().GetBulletData(9) && !Tables().GetBulletData(after))
+        << broken;
   }
 }
 
 TEST_F(CombatTables, ARepeatedRowEndsItsTable) {
-  Tables().LoadBaseData("BeHitForm", "-\nswordType,material,crit,audio\nbow,Wood,true,a\nbow,Wood,false,b\nbow,Wood,TRUE,c\n");
+  Tables().LoadBaseData("BeHitForm",
+                        "-\nswordType,material,crit,audio\nbow,Wood,true,a\nbow,Wood,false,b\nbow,Wood,TRUE,c\n");
   EXPECT_TRUE(m_Game.Logged("This Config Is Error : BeHitForm"));
   EXPECT_EQ(*Tables().BeHitForm().GetAudioData("bow", "Wood", true), "a");
   EXPECT_FALSE(Tables().BeHitForm().GetAudioData("bow", "Metal", true));
@@ -64,18 +69,23 @@ TEST_F(CombatTables, AHitLooksAndSoundsLikeWhatItStrikes) {
   for (const char* name : {"Cut", "Spark", "Star", "Never"})
     m_Game.Write(fmt::format("Effect/Test{}.xml", name),
                  fmt::format("<object name='{}'><Skeleton data='Skeletons/Arrow'/></object>", name));
-  Tables().LoadBaseData("MaterialEffectData",
-                        "-\nID,Slot,Follow,IsSpine,Flesh,AniNameFlesh,Metal,AniNameMetal,Wood,AniNameWood,Crit,AniNameCrit\n"
-                        "1,,true,true,Effect/TestCut;;Effect/TestNever,idle;;idle,Effect/TestSpark,idle,,,Effect/TestStar,idle\n");
-  Tables().LoadBaseData("MaterialAudioData", "-\nID,Flesh,Metal,Wood,Crit\n1,Auidio/SE/jump,Auidio/SE/land,,Auidio/SE/drink\n");
+  Tables().LoadBaseData(
+      "MaterialEffectData",
+      "-\nID,Slot,Follow,IsSpine,Flesh,AniNameFlesh,Metal,AniNameMetal,Wood,AniNameWood,Crit,AniNameCrit\n"
+      "1,,true,true,Effect/TestCut;;Effect/TestNever,idle;;idle,Effect/TestSpark,idle,,,Effect/TestStar,idle\n");
+  Tables().LoadBaseData("MaterialAudioData",
+                        "-\nID,Flesh,Metal,Wood,Crit\n1,Auidio/SE/jump,Auidio/SE/land,,Auidio/SE/drink\n");
   const int id = Define(std::string(Damage) + R"(<effect type="playSpineEffect" targets="bullet_grenade" Id="7;1"/>
                                                  <effect type="playAudioEffect" targets="bullet_grenade" Id="1"/>)");
   const struct {
     const char* material;
     float critRate;
     std::set<std::string> seenAndHeard;
-  } cases[] = {{"Flesh", 0, {"Cut", "Auidio/SE/jump"}}, {"Metal", 0, {"Spark", "Auidio/SE/land"}}, {"Wood", 0, {}},
-               {"Metal", 2, {"Star", "Auidio/SE/land", "Auidio/SE/drink"}}, {"Cloud", 2, {"Star", "Auidio/SE/drink"}}};
+  } cases[] = {{"Flesh", 0, {"Cut", "Auidio/SE/jump"}},
+               {"Metal", 0, {"Spark", "Auidio/SE/land"}},
+               {"Wood", 0, {}},
+               {"Metal", 2, {"Star", "Auidio/SE/land", "Auidio/SE/drink"}},
+               {"Cloud", 2, {"Star", "Auidio/SE/drink"}}};
   for (const auto& c : cases) {
     Monster& foe = Foe(2);
     foe.Param()._materialType = c.material;

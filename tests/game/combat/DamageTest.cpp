@@ -42,9 +42,12 @@ TEST_F(Damages, FollowTheFormula) {
     float defence, critRate, toughness, factor;
     int special;
     float normal, real;
-  } cases[] = {{30, 0, 0, 1, Plain, 75, 105},      {30, 1.2f, 0, 1, Plain, 110, 155},
-               {30, 1.2f, 1.5f, 2, Plain, 150, 210}, {125, 0, 0, 1, Plain, -20, 105},
-               {30, 0, 0, 1, Rage, 150, 210},      {30, 0, 0, 1, Rage | Drill, 1, 1},
+  } cases[] = {{30, 0, 0, 1, Plain, 75, 105},
+               {30, 1.2f, 0, 1, Plain, 110, 155},
+               {30, 1.2f, 1.5f, 2, Plain, 150, 210},
+               {125, 0, 0, 1, Plain, -20, 105},
+               {30, 0, 0, 1, Rage, 150, 210},
+               {30, 0, 0, 1, Rage | Drill, 1, 1},
                {30, 0, 0, 1, Rage | Drill | God, 1000, 1000}};
   Values(She()).setValue(P::Damage, 100);
   Values(She()).setValue(P::Real_Damage, 5);
@@ -110,7 +113,8 @@ TEST_F(Damages, LightBlowsMakeAMonsterWaryAndRealOnesCountForHerPassive) {
 
 TEST_F(Damages, HitStopHoldsFightersButNoShot) {
   Monster& foe = Foe(2);
-  Strike(She(), Define(R"x(<effect type="suppress" targets="bullet_grenade" suppressType="retreat" distance="2" time="0.2"/>
+  Strike(She(),
+         Define(R"x(<effect type="suppress" targets="bullet_grenade" suppressType="retreat" distance="2" time="0.2"/>
                            <effect type="poseHit" targets="bullet_grenade" time="0.3" shakeH="(0.1,0.05,2)"/>)x"));
   She().SetActorFace(false);
   Shoot(She(), Define(""));

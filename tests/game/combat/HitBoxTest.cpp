@@ -20,10 +20,11 @@ class HitBoxes : public Arena {
  protected:
   /// A blade from 1 to 3 ahead and 1 to 2 high, which its clip moves 2 further.
   HitBoxes() {
-    m_Game.Write("Skeletons/Rig.skeleton", "bone root\nbone BoundingBox root 0,0\nbone blade root 1,1\n"
-                                           "slot BoundingBox_1 blade box 0,0 2,0 2,1 0,1\n"
-                                           "slot BoundingBox_2 root box 0,3 1,3 1,4\n"
-                                           "clip thrust 4  0 rest  4 rest blade.x 2\n");
+    m_Game.Write("Skeletons/Rig.skeleton",
+                 "bone root\nbone BoundingBox root 0,0\nbone blade root 1,1\n"
+                 "slot BoundingBox_1 blade box 0,0 2,0 2,1 0,1\n"
+                 "slot BoundingBox_2 root box 0,3 1,3 1,4\n"
+                 "clip thrust 4  0 rest  4 rest blade.x 2\n");
     m_Game.Write("Actor/Rig.xml", R"(<object name="Rig"><ObjStateTags Host="128"/>
                                        <object name="Rig"><Skeleton data="Skeletons/Rig"/></object></object>)");
     m_Game.Write("Effect/Rig.xml", R"(<object name="Rig"><Skeleton data="Skeletons/Rig"/></object>)");
@@ -153,7 +154,8 @@ TEST_F(HitBoxes, AppointedBlowsFindEnemiesInSight) {
   Run(fmt::format("appointBullet(this,EnemyInCamera,{})", id), &She());
   Run(fmt::format("appointBullet(this,TargetEnemy,{})", id), &She());
   m_Game.Frames(2);
-  EXPECT_EQ(std::vector({Lost(ahead), Lost(behind), Lost(away), Lost(She())}), std::vector<float>({2 * Blow, Blow, 0, 0}));
+  EXPECT_EQ(std::vector({Lost(ahead), Lost(behind), Lost(away), Lost(She())}),
+            std::vector<float>({2 * Blow, Blow, 0, 0}));
   EXPECT_THAT(Bullets(), IsEmpty());
 }
 
@@ -191,9 +193,10 @@ TEST_F(HitBoxes, BadLinesAreLoggedAndKeepTheWorldFinite) {
   EXPECT_TRUE(m_Game.Logged("has no slot BoundingBox_77"));
 
   She().AimAtPos = She().Postion();
-  for (const char* line : {"atkBulletCurveToTarget(this,0,1,0,1,5,1,{},,0,0)", "atkBulletCurveToTarget(this,0,1,0,1,0,1,{},,0,0)",
-                           "atkBulletFlyBoxToPos(this,0,1,0,1,5,-1,0,{},,0,0)", "atkBulletFlyBox(this,0,1,0,1,3e38,0,3e38,{},,0,0)",
-                           "atkBulletBox(this,-3e38,3e38,-3e38,3e38,{})"})
+  for (const char* line :
+       {"atkBulletCurveToTarget(this,0,1,0,1,5,1,{},,0,0)", "atkBulletCurveToTarget(this,0,1,0,1,0,1,{},,0,0)",
+        "atkBulletFlyBoxToPos(this,0,1,0,1,5,-1,0,{},,0,0)", "atkBulletFlyBox(this,0,1,0,1,3e38,0,3e38,{},,0,0)",
+        "atkBulletBox(this,-3e38,3e38,-3e38,3e38,{})"})
     Run(fmt::format(fmt::runtime(line), id), &She());
   m_Game.Frames(10);
   for (const Bullet* bullet : Bullets()) EXPECT_TRUE(std::isfinite(glm::length(bullet->Postion())));

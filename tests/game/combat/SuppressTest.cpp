@@ -45,15 +45,18 @@ TEST_F(Reactions, HerBlowsGoByTheMonstersClassAndArmour) {
     bool armoured;
     const char* clip;
     float distance;
-  } cases[] = {{"GreatSword", false, "W1_retreat_1", 3}, {"GreatSword", true, "W1_hurt_1", 3},
-               {"DualBlade", false, "W1_hurt_1", 1},     {"DualBlade", true, "W1_idle_1", 0},
+  } cases[] = {{"GreatSword", false, "W1_retreat_1", 3},
+               {"GreatSword", true, "W1_hurt_1", 3},
+               {"DualBlade", false, "W1_hurt_1", 1},
+               {"DualBlade", true, "W1_idle_1", 0},
                {"LongBow", true, "W1_hurt_1", 1}};
   for (const auto& c : cases) {
     Monster& foe = Foe(2);
     foe._suppressMonsterType = ESuppressMonsterType::FullSup;
     foe.isArmor = c.armoured;
     foe.m_bSuperArmor = true;  // no help against her
-    Strike(She(), Effect("suppress", "suppressType='hurt' distance='1' time='0.25'", fmt::format("weapon='{}'", c.weapon)));
+    Strike(She(),
+           Effect("suppress", "suppressType='hurt' distance='1' time='0.25'", fmt::format("weapon='{}'", c.weapon)));
     EXPECT_EQ(Clip(foe), c.clip) << c.weapon << c.armoured;
     Settle(foe);
     EXPECT_NEAR(foe.Postion().x - 2, c.distance, c.distance * 0.33f + 0.01f) << c.weapon << c.armoured;
@@ -72,7 +75,8 @@ TEST_F(Reactions, SuperArmourHoldsUnlessTheBlowIgnoresIt) {
 
 TEST_F(Reactions, ALaunchLiftsAndThenOnlyRecordsForTheAirAct) {
   const int ground = Effect("suppress", "suppressType='retreat' distance='1' time='0.1'");
-  const int launch = Effect("suppress", "suppressType='fluFalling' distance='0.2' time='0.2' speed='9' flyTime='0.4' flyCurves='Thrown'");
+  const int launch = Effect(
+      "suppress", "suppressType='fluFalling' distance='0.2' time='0.2' speed='9' flyTime='0.4' flyCurves='Thrown'");
   const int smash = Effect("suppress", "suppressType='hit_fall' angle='-80' speed='20' flyChange='true'");
   Monster& foe = Foe(2);
   Strike(She(), smash);
@@ -137,8 +141,10 @@ TEST_F(Reactions, WithoutTimeNothingMovesButTheVictimStillFlinches) {
 }
 
 TEST_F(Reactions, WhoIsPutAwayInTheMiddleOfAPullOrAFlightComesBackAtRest) {
-  for (const int id : {Effect("tow", "time='3' speed='1'"),
-                       Effect("suppress", "suppressType='flyFall' distance='3' time='1' speed='9' flyTime='0.5' flyCurves='Thrown'")}) {
+  for (const int id :
+       {Effect("tow", "time='3' speed='1'"),
+        Effect("suppress",
+               "suppressType='flyFall' distance='3' time='1' speed='9' flyTime='0.5' flyCurves='Thrown'")}) {
     Monster& foe = Foe(2);
     Strike(She(), id);
     Remove(foe);

@@ -3,12 +3,16 @@
 #include "engine/physics/Body.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "game/combat/bullets/Bullet.h"
+#include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
 
 COMPONENT(RollStone);
 
 namespace {
 constexpr float Spin = -0.5f;  // degrees a frame, for each unit of speed
+constexpr int StoneBullet = 5001002;
+constexpr float DangerTime = 10;
 }
 
 RollStone* RollStone::CreateRollStoneTemp(const InteractCreateData& data) {
@@ -45,7 +49,7 @@ void RollStone::DoUpdate() {
   if (State != EState::Active) return;
   Hold(ScriptMgr::Instance().Pause());
   Self().SetLocalRotation(Self().LocalRotation() + Vector3(0, 0, _rig->Velocity().x * Spin));
-  if (Actor* box = HitBox()) box->SetPostion(Postion());
+  if (m_Bullet) m_Bullet->SetPostion(Postion());
 }
 
 void RollStone::Hold(bool hold) {
@@ -71,6 +75,16 @@ void RollStone::DoDisable() {
 
 // --- its hit box
 
-void RollStone::CreateBullet() { NotBuilt(); }
-Actor* RollStone::HitBox() const { return m_Bullet.Get(); }
-void RollStone::EndHitBox() {}
+void RollStone::CreateBullet() {
+  const BulletBaseData* data = BaseDataMananger::Instance().GetBulletData(StoneBullet);
+  if (!data) return Log::Error("{}: there is no bullet {}", Name(), StoneBullet);
+  const auto parm = BulletParam::From(*data, *this);
+  parm->_shape = EPhysicsShape::circle;
+  parm->_size.x = BaseData.BaseObj.ObjPhy.radius;
+  parm->_disappearTime = DangerTime;
+  m_Bullet = ScriptMgr::CreateBulletObj(parm);
+}
+
+void RollStone::EndHitBox() {
+  if (m_Bullet) m_Bullet->DestroyBullet();
+}

@@ -3,6 +3,8 @@
 
 #include "game/levels/interactables/InteractiveItem.h"
 
+class Bullet;
+
 /// A boulder on a slope. Once something has switched it on it rolls, and hurts whom it meets, until a wall stops it.
 /// Then it can be stood on: its child "Step".
 class RollStone : public InteractiveItem {
@@ -19,11 +21,9 @@ class RollStone : public InteractiveItem {
 
  private:
   void CreateBullet();
-  /// Its hit box, as long as that lasts.
-  Actor* HitBox() const;
   void EndHitBox();
   void Hold(bool hold);
 
-  Ref<Actor> m_Bullet;
+  Ref<Bullet> m_Bullet;
   std::optional<Vector2> m_HeldVelocity;  // while a menu is open
 };
