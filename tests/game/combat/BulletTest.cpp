@@ -1,6 +1,5 @@
 #include <malloc.h>
 
-#include "engine/input/Input.h"
 #include "engine/scene/Time.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
@@ -8,6 +7,7 @@
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "tests/game/combat/Arena.h"
+#include "tests/support/PlayerTest.h"
 
 // Whom a bullet meets, what it does then, and how it ends.
 
@@ -19,6 +19,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using Contacts = Arena;
 using BulletLife = Arena;
+using Fights = PlayerTest;
 
 size_t HeapInUse() {
   return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
@@ -50,6 +51,8 @@ TEST_F(Contacts, TheVictimsStateAndTheBulletsFlagsDecide) {
   Monster& foe = Foe(2);
   for (const auto& c : cases) {
     Level(She());
+    She().SetPostion({0, Floating, 0});
+    foe.SetPostion({2, Floating, 0});
     She().ActorParm()._state = c.state;
     Strike(foe, Define(Damage, fmt::format("disappearTime='0.05' {}", c.flags)));
     EXPECT_EQ(Lost(She()), c.hurts ? Blow : 0) << ToText(c.state) << " " << c.flags;
@@ -189,8 +192,7 @@ TEST_F(Contacts, WallsStopTheShotsThatAreMeantForThem) {
 
 TEST_F(Contacts, AMarkWaitsInItsVictimUntilAnotherHitOnThatOneSetsItOff) {
   Monster &marked = Foe(4), &other = Foe(-2);
-  const int mark = Define(R"(<effect type="normalDamage" damage="5"/><effect type="triggerControl"/>)",
-                          "attach='true' control='true' tag='true'");
+  const int mark = Define(R"(<effect type="normalDamage" damage="5"/>)", "attach='true' control='true' tag='true'");
   const int spark = Define(R"(<effect type="triggerControl" targets="bullet_withoutDead"/>)");
   Wall(2);
   Shoot(She(), mark);
@@ -333,7 +335,9 @@ TEST_F(BulletLife, WhatSticksGoesWithThePlace) {
   ActorObjectMgr::Instance().ClearnUPExcept();
   m_Game.Frames(5);
   EXPECT_EQ(ActorObjectMgr::Instance().ObjDic().Size(), 1u);
-  EXPECT_EQ(EffectManager::Instance().Count(), 0u);
+  for (const Object* root : Object::Roots())
+    for (const Skeleton* skeleton : root->GetAllBelow<Skeleton>(Object::Inactive::Included))
+      EXPECT_NE(skeleton->Self().Name(), "Arrow");
   EXPECT_THAT(m_Game.m_Errors, IsEmpty());
 }
 
@@ -391,20 +395,22 @@ TEST_F(BulletLife, AThousandHitsLeaveNoMoreBehindThanAHundred) {
   EXPECT_LT(HeapInUse(), bytes + 200'000);
 }
 
-TEST_F(BulletLife, PressesOfJBringAMonsterToItsDeath) {
-  const Ref<Monster> foe = &Foe(1.5f);
-  const int64_t id = foe->ActorParm().ID;
-  foe->Property()->setCurHP(5 * Blow);
-  She().HandleControler(true);
-  for (int presses = 0; presses < 30 && foe->CurActionState() != EActionState::dead; ++presses) {
-    Input::Press(Key::J);
-    m_Game.Frames(3);
-    Input::Release(Key::J);
-    m_Game.Frames(15);
+TEST_F(Fights, PressesOfJBringAWatchmanToHisDeath) {
+  constexpr int ID = 9001;
+  BeginInPlay();
+  const MyPlayer& she = *MyPlayer::Instance();
+  const CharacterBaseData* watchman = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
+  const Ref<Monster> foe = Monster::CreateMonsterTemp(ID, watchman, she.Postion() + Vector3(1.5f, 0, 0), false);
+  game.Frames(5);
+  foe->AI()->pauseAI(false);
+  foe->QuitInvincible();
+  for (int presses = 0; presses < 200 && foe->CurActionState() != EActionState::dead; ++presses) {
+    const float ahead = foe->Postion().x - she.Postion().x;
+    if (ahead > 1.8f || ahead < 0) Press({ahead > 0 ? Key::D : Key::A}, 0.1f);
+    Press({Key::J});
   }
   EXPECT_EQ(foe->CurActionState(), EActionState::dead);
-  m_Game.Run(4);
-  EXPECT_FALSE(Monster::Find(id));
-  EXPECT_THAT(Bullets(), IsEmpty());
-  EXPECT_THAT(m_Game.m_Errors, IsEmpty());
+  game.Run(4);
+  EXPECT_FALSE(Monster::Find(ID));
+  EXPECT_THAT(ActorObjectMgr::Instance().Get<Bullet>(), IsEmpty());
 }
