@@ -3,6 +3,8 @@
 #include "engine/scene/Classes.h"
 #include "game/actors/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/input/touch/MobileInputView.h"
+#include "game/ui/UIManager.h"
 
 COMPONENT(ThingPrompt);
 
@@ -21,6 +23,10 @@ const char* ThingPrompt::DeviceSuffix() {
   using Device = CheckKeyboardInput::DeviesType;
   const Device device = CheckKeyboardInput::Instance().CurDeviesType();
   return device == Device::PC ? "" : device == Device::PS || device == Device::Other ? "_PS4" : "_Xbox";
+}
+
+void ThingPrompt::TellTouchControls(bool shows) {
+  if (auto* page = UIManager::Instance().GetUIPage<MobileInputView>(UIPage::MobileInputView)) page->SetBtnHActive(shows);
 }
 
 void ThingPrompt::OnLate() {

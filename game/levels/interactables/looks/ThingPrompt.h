@@ -7,9 +7,13 @@ class ThingPrompt : public Component {
   /// What the names of prompts for the device in hand end with: nothing, "_Xbox" or "_PS4".
   static const char* DeviceSuffix();
 
+  void OnEnable() override { TellTouchControls(true); }
+  void OnDisable() override { TellTouchControls(false); }
   void OnLate() override;
   void Fields(auto& f) { f("m_AtHerHead", m_AtHerHead); }
 
  private:
+  static void TellTouchControls(bool shows);
+
   bool m_AtHerHead = false;  // for tall things: it goes up and down with her
 };
