@@ -99,8 +99,6 @@ TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
   RunTo(2);
   EXPECT_TRUE(Hurts(4));
   EXPECT_EQ(She().DeadBulletID, 5001002);
-  Wait(0.6f);
-  Put({-1, 0});
   ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
   Wait(2);
   EXPECT_NEAR(Item(201).Postion().x, 13, 0.1);

@@ -26,7 +26,8 @@ const char* ThingPrompt::DeviceSuffix() {
 }
 
 void ThingPrompt::TellTouchControls(bool shows) {
-  if (auto* page = UIManager::Instance().GetUIPage<MobileInputView>(UIPage::MobileInputView)) page->SetBtnHActive(shows);
+  if (auto* page = UIManager::Instance().GetUIPage<MobileInputView>(UIPage::MobileInputView))
+    page->SetBtnHActive(shows);
 }
 
 void ThingPrompt::OnLate() {

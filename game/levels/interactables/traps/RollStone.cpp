@@ -34,11 +34,13 @@ void RollStone::ChangeState(EState state) {
     ToolBox::SetActiveSafe(&Self().Child("Step"), false);
     ++CurShowTimes;
     CreateBullet();
+    Self().m_Layer = Layers::Number("GroundCollition");  // it rolls over fighters: none could stop it with its body
     _rig->SetType(BodyType::Dynamic);
     _rig->FreezeRotation(false);
     RecordUse();
   } else if (state == EState::Die) {
     _rig->SetType(BodyType::Static);
+    Self().m_Layer = GetLayer();
     EndHitBox();
     ToolBox::SetActiveSafe(&Self().Child("Step"), true);
   }
