@@ -7,6 +7,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/Layers.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "tests/support/Seeds.h"
 #include "tests/support/Yard.h"
 
 // Whatever was pressed, and wherever: once all keys are up she stands again, and answers.
@@ -17,7 +18,7 @@ class Rest : public Yard {
  protected:
   /// Waits for it, four seconds at the most.
   testing::AssertionResult ComesToRest(float frameTime = 1 / 60.0f) {
-    const auto rests = [] { return She().CurActionState() == EActionState::stand && Clip() == "idle"; };
+    const auto rests = [] { return She().CurActionState() == EActionState::stand && Clip() == "idle" && She().ActionPhysicsEx()->_IsGrounded; };
     m_Game.Frames(2, frameTime);
     for (float waited = 0; waited < 4 && !rests(); waited += frameTime) m_Game.Frames(1, frameTime);
     if (!rests() || She().ActorParm()._state != ActorState::Normal || She().m_bSuperArmor)
@@ -64,9 +65,9 @@ using RestAfterHolding = Rest;
 
 }
 
-TEST_F(Rest, AfterBurstsOfPressesOnRoughGround) { Bursts(150, 1 / 60.0f); }
+TEST_F(Rest, AfterBurstsOfPressesOnRoughGround) { Bursts(Seeds(120), 1 / 60.0f); }
 
-TEST_F(RestAt30, AfterBurstsOfPressesOnRoughGround) { Bursts(150, 1 / 30.0f); }
+TEST_F(RestAt30, AfterBurstsOfPressesOnRoughGround) { Bursts(Seeds(120), 1 / 30.0f); }
 
 TEST_F(RestAfterHolding, AnAttackKeyForAnyTime) {
   // Charges, whose loop hears keys only after some frames. J's hold is kept for later, K's waits for its window.
