@@ -9,7 +9,7 @@ COMPONENT(CharacterShader);
 
 namespace {
 
-constexpr Color Wounded{1, 0.15f, 0.2f, 0.25f};  // it lasts for seconds, so the figure has to show through
+constexpr Color Wounded{1, 0.15f, 0.2f, 0.18f};  // it lasts for seconds, so the figure has to show through
 
 }
 

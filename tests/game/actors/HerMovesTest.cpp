@@ -1,0 +1,183 @@
+#include <gmock/gmock.h>
+
+#include "engine/input/Input.h"
+#include "engine/physics/Body.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/combat/bullets/Bullet.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/devtools/MoveDemo.h"
+#include "game/monsters/AIController.h"
+#include "game/monsters/Monster.h"
+#include "tests/support/Yard.h"
+
+// Her moves from the player's keys to what they do to watchmen who hold still, on the game's own tables.
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr float Plenty = 5000;  // of HP
+
+class HerMoves : public Yard {
+ protected:
+  /// It looks at her. One above the ground hangs there until it is hit.
+  Ref<Monster> Foe(int id, Vector2 place) {
+    if (Monster::Find(id)) ActorObjectMgr::Instance().Destroy(id);
+    const Ref<Monster> foe = Monster::CreateMonsterTemp(id, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
+                                                        {place.x, place.y + 0.1f, 0}, place.x < 0);
+    m_Game.Frames(2);
+    foe->AI()->pauseAI(true);
+    foe->ActorParm()._state = ActorState::Normal;
+    foe->Property()->getProperty().setValue(EActorProperty::HP, Plenty);
+    foe->Property()->addAllToMax();
+    if (place.y > 0) {
+      foe->ActionPhysicsEx()->EnableGravity(false);
+      foe->Self().Get<Body>().SetVelocity({0, 0});
+    }
+    m_Game.Frames(8);
+    return foe;
+  }
+  static float Lost(const Ref<Monster>& foe) { return Plenty - foe->Property()->getCurHP(); }
+
+  /// Plays the keys until she has stood for a moment. Notes her attacks, and those during which the foe lost HP.
+  void Play(std::string_view keys, bool toRight, const Ref<Monster>& foe, int struckAt = 0) {
+    m_Attacks.clear();
+    m_Hitting.clear();
+    m_Top = 0;
+    KeyPlayer player(keys, toRight);
+    for (int frame = 0, rested = 0; rested < 15 && frame < 900; ++frame) {
+      const float lost = Lost(foe);
+      player.Step();
+      if (struckAt > 0 && frame == struckAt) foe->AttackByName("W1_attack_1_1", false);
+      m_Game.Frames(1);
+      const EActionState state = She().CurActionState();
+      const bool attacks = state == EActionState::playerAttack || state == EActionState::grap;
+      if (attacks && (m_Attacks.empty() || m_Attacks.back() != Clip())) m_Attacks.push_back(Clip());
+      if (Lost(foe) > lost && (m_Hitting.empty() || m_Hitting.back() != m_Attacks.back()))
+        m_Hitting.push_back(m_Attacks.back());
+      m_Top = std::max(m_Top, foe->Postion().y);
+      rested = player.IsOver() && state == EActionState::stand ? rested + 1 : 0;
+    }
+  }
+
+  void EveryMove(bool toRight) {
+    const float side = toRight ? 1 : -1;
+    const auto demos = MoveDemo::All();
+    ASSERT_EQ(demos.size(), 19);
+    for (const MoveDemo& demo : demos) {
+      SCOPED_TRACE(demo.Name);
+      Put({0, 0}, toRight);
+      const auto ahead = Foe(1, {side * demo.TargetX, demo.TargetY}), behind = Foe(2, {side * -1.4f, demo.TargetY});
+      const float hp = She().Property()->getCurHP();
+      Play(demo.Keys, toRight, ahead, demo.StruckAt);
+
+      const auto names = Split(demo.Clips, ' ');
+      std::vector<std::string> clips(names.begin(), names.end());
+      EXPECT_EQ(m_Attacks, clips);
+      // these only lead up to the next one
+      std::erase_if(clips, [](const auto& clip) { return clip == "W2_guard" || clip == "W2_skyA" || clip == "W3_mark"; });
+      EXPECT_THAT(m_Hitting, testing::IsSupersetOf(clips));
+      if (!demo.Around) {
+        EXPECT_EQ(Lost(behind), 0);
+      }
+      EXPECT_GE(She().Property()->getCurHP(), hp);
+    }
+    EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+  }
+
+  std::vector<std::string> m_Attacks, m_Hitting;
+  float m_Top = 0;  // of the foe
+};
+
+using HerMovesTogether = HerMoves;
+
+}
+
+TEST_F(HerMoves, AllHitAheadAndNotBehindToTheRight) { EveryMove(true); }
+
+TEST_F(HerMoves, AllHitAheadAndNotBehindToTheLeft) { EveryMove(false); }
+
+TEST_F(HerMoves, HitTheWayTheyAreSeenWhenThePlayerTurnsMeanwhile) {
+  const auto ahead = Foe(1, {2, 0}), behind = Foe(2, {-2, 0});
+  Play("K A", true, ahead);
+  EXPECT_GT(Lost(ahead), 0);
+  EXPECT_EQ(Lost(behind), 0);
+}
+
+TEST_F(HerMoves, ThatKnockBackOrThrowUpDoSo) {
+  for (const char* keys : {"W K", "S D J 30 J 25 J", "Space 12 K"}) {
+    Put({0, 0});
+    Play(keys, true, Foe(1, {1.8f, 0}));
+    EXPECT_GT(m_Top, 1.2) << keys;
+  }
+  Put({0, 0});
+  const auto foe = Foe(1, {3, 0});
+  Play("D D K", true, foe);
+  EXPECT_GT(foe->Postion().x, 6);
+  EXPECT_GT(foe->Postion().x, She().Postion().x + 1.5f);
+}
+
+TEST_F(HerMovesTogether, AnyWeaponFollowsAnyOther) {
+  const std::map<std::string, std::string> first = {{"J", "W1_atkA"}, {"K", "W2_atkA"}, {"L", "W3_atkA"}};
+  for (const auto& [one, itsClip] : first)
+    for (const auto& [other, otherClip] : first) {
+      if (one == other) continue;
+      Put({0, 0});
+      Play(one + " " + other, true, Foe(1, {1.8f, 0}));
+      EXPECT_THAT(m_Hitting, ElementsAre(itsClip, otherClip));
+    }
+}
+
+TEST_F(HerMovesTogether, SheLaunchesFollowsAndPlunges) {
+  for (const int pause : {0, 12, 24}) {  // players are no clocks
+    SCOPED_TRACE(pause);
+    Put({0, 0});
+    const auto foe = Foe(1, {1.6f, 0});
+    Play(fmt::format("W K {} W J {} J 10 J 12 J 12 J 16 K", pause, 42 - pause / 2), true, foe);
+    EXPECT_THAT(m_Hitting, ElementsAre("W2_launch", "W1_rise", "W1_skyA", "W1_skyB", "W1_skyC", "W1_skyD", "W2_skyA",
+                                       "W2_skyLand"));
+    EXPECT_GT(m_Top, 3);
+  }
+}
+
+TEST_F(HerMovesTogether, AnyArrowSetsOffTheMarkUntilItIsGone) {
+  for (const auto& [keys, x, stuns] : {std::tuple("S D L 30 L", 4.0f, true),
+                                       {"S D L 50 Space 12 L", 4.6f, true},
+                                       {"S D L 30 J", 1.8f, false},
+                                       {"S D L 420 L", 4.0f, false}}) {
+    Put({0, 0});
+    const auto foe = Foe(1, {x, 0});
+    Play(keys, true, foe);
+    EXPECT_GT(Lost(foe), 0) << keys;
+    EXPECT_EQ(foe->CurActionState() == EActionState::stun, stuns) << keys;
+  }
+}
+
+TEST_F(HerMovesTogether, SheGrabsTheFallenAndLetsGoInTheEnd) {
+  const auto foe = Foe(1, {1.2f, 0});
+  Play("S J", true, foe);
+  EXPECT_THAT(m_Attacks, ElementsAre("W1_reach")) << "not who stands";
+  Play("W K 76 S J 20 J 30 K", true, foe);
+  EXPECT_THAT(m_Hitting, ElementsAre("W2_launch", "W1_grabAttack", "W1_grabThrough"));
+
+  Put({0, 0});
+  Play("W K 76 S J", true, Foe(1, {1.2f, 0}));
+  EXPECT_THAT(m_Attacks, ElementsAre("W2_launch", "W1_reach", "W1_grab", "W1_grabIdle", "W1_grabThrough"));
+}
+
+TEST_F(HerMovesTogether, LeaveNothingBehind) {
+  const auto objects = [&] {
+    m_Game.Run(3);
+    size_t count = 0;
+    for (const Object* root : Object::Roots()) count += root->GetAllBelow<Component>().size();
+    return count;
+  };
+  const auto foe = Foe(1, {2, 0});
+  const size_t before = objects();
+  Play("J 5 J 10 K 30 L 10 L 12 L 40 S L 60 S D K", true, foe);
+  EXPECT_GT(m_Hitting.size(), 5);
+  EXPECT_EQ(objects(), before);
+  EXPECT_THAT(ActorObjectMgr::Instance().Get<Bullet>(), testing::IsEmpty());
+}
