@@ -1,14 +1,13 @@
 #include <gmock/gmock.h>
 
-#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/scene/Assets.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/devtools/MoveDemo.h"
-#include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "tests/support/Yard.h"
 
@@ -22,13 +21,18 @@ constexpr float Plenty = 5000;  // of HP
 
 class HerMoves : public Yard {
  protected:
+  HerMoves() {
+    m_Game.Write("BehaviorTree/QJSwordman.xml",
+                 Assets::Load<TextAsset>("BehaviorTree/MyPlayer")->text);  // it does nothing
+    Begin();
+  }
+
   /// It looks at her. One above the ground hangs there until it is hit.
   Ref<Monster> Foe(int id, Vector2 place) {
     if (Monster::Find(id)) ActorObjectMgr::Instance().Destroy(id);
     const Ref<Monster> foe = Monster::CreateMonsterTemp(id, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
                                                         {place.x, place.y + 0.1f, 0}, place.x < 0);
     m_Game.Frames(2);
-    foe->AI()->pauseAI(true);
     foe->ActorParm()._state = ActorState::Normal;
     foe->Property()->getProperty().setValue(EActorProperty::HP, Plenty);
     foe->Property()->addAllToMax();
@@ -77,7 +81,8 @@ class HerMoves : public Yard {
       std::vector<std::string> clips(names.begin(), names.end());
       EXPECT_EQ(m_Attacks, clips);
       // these only lead up to the next one
-      std::erase_if(clips, [](const auto& clip) { return clip == "W2_guard" || clip == "W2_skyA" || clip == "W3_mark"; });
+      std::erase_if(clips,
+                    [](const auto& clip) { return clip == "W2_guard" || clip == "W2_skyA" || clip == "W3_mark"; });
       EXPECT_THAT(m_Hitting, testing::IsSupersetOf(clips));
       if (!demo.Around) {
         EXPECT_EQ(Lost(behind), 0);

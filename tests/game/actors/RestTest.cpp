@@ -18,7 +18,9 @@ class Rest : public Yard {
  protected:
   /// Waits for it, four seconds at the most.
   testing::AssertionResult ComesToRest(float frameTime = 1 / 60.0f) {
-    const auto rests = [] { return She().CurActionState() == EActionState::stand && Clip() == "idle" && She().ActionPhysicsEx()->_IsGrounded; };
+    const auto rests = [] {
+      return She().CurActionState() == EActionState::stand && Clip() == "idle" && She().ActionPhysicsEx()->_IsGrounded;
+    };
     m_Game.Frames(2, frameTime);
     for (float waited = 0; waited < 4 && !rests(); waited += frameTime) m_Game.Frames(1, frameTime);
     if (!rests() || She().ActorParm()._state != ActorState::Normal || She().m_bSuperArmor)
