@@ -6,6 +6,7 @@
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/presentation/audio/AudioMananger.h"
 
 COMPONENT(RollStone);
 
@@ -38,6 +39,7 @@ void RollStone::ChangeState(EState state) {
     _rig->SetType(BodyType::Dynamic);
     _rig->FreezeRotation(false);
     RecordUse();
+    AudioMananger::Instance().Play({.Path = "rumble", .Type = AudioMananger::AudioType::SE});
   } else if (state == EState::Die) {
     _rig->SetType(BodyType::Static);
     Self().m_Layer = GetLayer();
