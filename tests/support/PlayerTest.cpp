@@ -28,6 +28,7 @@ constexpr char EmptyPlace[] = R"(<object name="Part_1">
     <object name="Edge"><EdgeCollider points="-30,-3 -30,12 30,12 30,-3"/></object>
     <object name="Floor" layer="Floor"><EdgeCollider points="-30,0 30,0"/></object>
   </object></object>
+  {0}
 </object>)";
 
 }
@@ -40,9 +41,9 @@ void PlayerTest::BeginAtTitle() {
   game.Run(Moment);
 }
 
-void PlayerTest::BeginInPlay() {
+void PlayerTest::BeginInPlay(std::string_view objects) {
   game.Write("Scenes/90.xml", EmptyScene);
-  game.Write("ScenePart/90/Part_1.xml", EmptyPlace);
+  game.Write("ScenePart/90/Part_1.xml", Fill(EmptyPlace, {std::string(objects)}));
   game.Restart(EGameState_CG, {"--level=90"});
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   for (int frames = 0; frames < 600 && (MyPlayer::Instance()->IsLock() || !Shown(UIPage::MainPage)); ++frames)

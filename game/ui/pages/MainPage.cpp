@@ -74,6 +74,7 @@ void MainPage::RegisterMessage() {
 void MainPage::ViewPanel() {
   Child<CanvasGroup>("LevelTitle").SetAlpha(0);
   UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
+  m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);
   RefreshMCData();
   m_TimeCount->Self().SetActive(false);
 }
@@ -157,7 +158,11 @@ void MainPage::InitProp() {
 
 // --- her panel
 
-void MainPage::ShowMCProByLevel(bool val) { m_MCPropertyPanel->SetActive(val); }
+void MainPage::ShowMCProByLevel(bool val) {
+  const bool comesBack = val && !m_MCPropertyPanel->Active();
+  m_MCPropertyPanel->SetActive(val);
+  if (comesBack) m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);  // hidden, its trail has stood still
+}
 
 void MainPage::FadePanel(bool in, Callback<> callback) {
   FadeEvent(*this, in, m_MCPropertyPanel, PanelFadeTime, std::move(callback));
@@ -194,9 +199,7 @@ void MainPage::PlayBars() {
 }
 
 void MainPage::QuestSceneEnd() {
-  if (m_IsQuestSceneShow) return;
-  RefreshMCData();  // the bar has heard nothing while it was hidden
-  FadeMCUI(false);
+  if (!m_IsQuestSceneShow) FadeMCUI(false);
 }
 
 // --- a boss

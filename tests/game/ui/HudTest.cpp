@@ -1,0 +1,224 @@
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/window/Window.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/ui/bars/HPSilder.h"
+#include "game/ui/hud/NameKey.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/SceneBlackPage.h"
+#include "tests/support/PlayerTest.h"
+
+// What lies over the play, and takes no keys.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::Pointwise;
+
+class Hud : public PlayerTest {
+ protected:
+  Hud() { BeginInPlay(); }
+
+  static MainPage& Display() { return Page<MainPage>(UIPage::MainPage); }
+  static bool Shows(const std::string& path) { return Widget("MainPage/" + path).ActiveInTree(); }
+  static float PanelAlpha() { return Widget("MainPage/Container/PlayerInfo").Get<CanvasGroup>().Alpha(); }
+  static void Send(const char* message, MsgParam::value_type value) {
+    MessageManager::Instance().SendMsg(message, {value});
+  }
+
+  /// The names of the digits' pictures.
+  static std::string Clock() {
+    std::string names;
+    for (const Image* digit : Widget("MainPage/Incense/timeCount").GetAllBelow<Image>())
+      names += digit->GetPicture()->name + " ";
+    return names;
+  }
+  /// Once it has come to rest: the long bar, each pip, and on which pip the marker lies.
+  std::vector<float> BossBarAfter(float percent) {
+    Display().SetBossHP(percent);
+    game.Run(1.5f);
+    const Object& boss = Widget("MainPage/Container/bossInfo");
+    std::vector<float> shown;
+    const auto bars = boss.GetAllBelow<HPSilder>();
+    for (const HPSilder* bar : bars) shown.push_back(bar->Front->Self().Size().x / bar->m_Front.Width);
+    const Object& marker = boss.Child("prompt");  // the row begins at −333
+    shown.push_back((marker.LocalPosition().x + 333) / marker.Size().x - 0.5f);
+    return shown;
+  }
+  static auto Near(std::vector<float> values) { return Pointwise(FloatNear(0.01f), values); }
+};
+
+}
+
+TEST_F(Hud, LowHPAndBleedingWarnEachByItsOwnRule) {
+  const auto warnings = [] { return std::pair(Shows("Dying"), Shows("Bleed")); };
+  Send("HPChange", 0.3f);
+  EXPECT_EQ(warnings(), std::pair(false, false));
+  Send("HPChange", 0.29f);
+  Send("Bleed", true);
+  EXPECT_EQ(warnings(), std::pair(true, true));
+  Display().LockDyingEff(true);
+  Send("HPChange", 0.2f);
+  EXPECT_EQ(warnings(), std::pair(false, true));
+  Send("Bleed", false);
+  EXPECT_EQ(warnings(), std::pair(false, false));
+  Send("HPChange", 0.1f);
+  EXPECT_EQ(warnings(), std::pair(true, false));
+
+  // What it has missed while the menu was open shows afterwards.
+  Press({Key::C});
+  MyPlayer::Instance()->Property()->setCurHPPercent(0.5f);
+  Press({Key::Escape});
+  game.Run(1);
+  EXPECT_EQ(warnings(), std::pair(false, false));
+  EXPECT_NEAR(Widget("MainPage/Container/PlayerInfo/HP").Get<HPSilder>().m_Front.CurPercent, 0.5, 0.01);
+}
+
+TEST_F(Hud, PotionsAreCountedHereAndOnTheirButton) {
+  auto& package = PackageMgr::Instance();
+  package.ReduceAmount(ItemID::Potion, package.Count(ItemID::Potion));
+  Display().InitProp();
+  EXPECT_EQ(Says("MainPage/Container/PlayerInfo/potionNum"), "0");
+  EXPECT_LT(Widget("MainPage/Container/PlayerInfo/potion").Get<Image>().Color().a, 0.5);
+  package.AddItem(ItemID::Potion, 2, false);
+  EXPECT_EQ(Says("MainPage/Container/PlayerInfo/potionNum"), "2");
+  EXPECT_EQ(Says("MobileInputView/ShowPanel/Function/Btn_U/num"), "2");
+}
+
+TEST_F(Hud, ABossLosesAndRegainsItsSegments) {
+  Display().InitBossHP(3);
+  EXPECT_THAT(BossBarAfter(0.9f), Near({0.7f, 1, 1, 1, 0}));
+  EXPECT_THAT(BossBarAfter(0.6f), Near({0.8f, 0, 1, 1, 1}));
+  EXPECT_THAT(BossBarAfter(0.9f), Near({0.7f, 1, 1, 1, 0}));
+  Display().SetBossHP(0.6f);
+  game.Frames(3);
+  EXPECT_THAT(BossBarAfter(0.5f), Near({0.5f, 0, 1, 1, 1})) << "a hit before the bar has been filled again";
+  EXPECT_THAT(BossBarAfter(1), Near({1, 1, 1, 1, 0}));
+  EXPECT_THAT(BossBarAfter(0.9f), Near({0.7f, 1, 1, 1, 0}));
+
+  // The next boss comes while a pip is running out.
+  Display().SetBossHP(0.6f);
+  game.Frames(3);
+  Display().CloseBossHP();
+  Display().InitBossHP(4);
+  EXPECT_THAT(BossBarAfter(0.75f), Near({0, 1, 1, 1, 1, 0}));
+  EXPECT_THAT(BossBarAfter(0.7f), Near({0.8f, 0, 1, 1, 1, 1}));
+}
+
+TEST_F(Hud, TheClockGoesRedAndTheIncenseBurnsDown) {
+  const std::pair<float, const char*> times[] = {{3725.9f, "0 1 colon 0 2 colon 0 5 "},
+                                                 {75, "0 1 colon 1 5 "},
+                                                 {16, "0 0 colon 1 6 "},
+                                                 {9.5f, "red_0 red_0 red_colon red_0 red_9 "},
+                                                 {0.4f, ""}};
+  for (const auto& [time, digits] : times) {
+    Display().TimeCountShow(time, "Countdown_Gate");
+    EXPECT_EQ(Clock(), digits);
+    EXPECT_FALSE(Shows("Incense/Fill")) << "a clock that counts up has no incense";
+  }
+  Display().SmokeCountDown(30, 120);
+  const Object& stick = Widget("MainPage/Incense/Fill");
+  EXPECT_EQ(stick.Get<Image>().FillAmount(), 0.25f);
+  EXPECT_NEAR(PlaceOf("MainPage/Incense/head").x, stick.Position().x + stick.Size().x / 4, 0.1);
+}
+
+TEST_F(Hud, HerPanelComesBackAfterEveryKindOfScene) {
+  const auto bars = [] { return Widget("MainPage/QuestScene/top").Scale().y; };
+  Display().QuestScene(true);
+  game.Run(1.2f);
+  EXPECT_EQ(bars(), 1);
+  Display().ShowDialog(true);
+  Display().ShowDialog(false);
+  game.Run(1);
+  EXPECT_EQ(PanelAlpha(), 0) << "not while the bars show";
+  EXPECT_FALSE(Display().CanOpenCorESC());
+  Display().QuestScene(false);
+  game.Run(1.2f);
+  EXPECT_THAT((std::vector{bars(), PanelAlpha()}), ElementsAre(0, 1));
+
+  Display().QuestScene(true);
+  game.Frames(5);
+  Display().QuestScene(false);
+  game.Run(2);
+  EXPECT_THAT((std::vector{bars(), PanelAlpha()}), ElementsAre(0, 1)) << "a scene that is skipped at once";
+
+  Display().QuestScene(true);
+  Send("HPChange", 0.1f);
+  game.Run(1.2f);
+  ScriptMgr::Instance().RunScript("backToTitle()");
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+  game.Run(1);
+  EXPECT_FALSE(Display().QuestShow() || Widget("MainPage/Dying").Active()) << "nothing is left for the next game";
+}
+
+TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
+  TakeUp(Hand::Touch);
+  for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
+    UIManager::Instance().SetLanguage(language);
+    Send("HPChange", 0.25f);
+    Display().InitBossHP(4);
+    Display().SetBossHpActive(true);
+    for (const float percent : {0.9f, 0.65f}) BossBarAfter(percent);
+    Display().TimeCountShow(language == LocalSymbolData::Language::Chinese ? 12 : 87, "Countdown_Gate");
+    Display().SmokeCountDown(12, 20);
+    Display().FadeLevelTitle(true, "Chapter_1");
+    Display().SaveEffectBegin();
+    game.Run(1);
+    EXPECT_TRUE(Shows("FilePrompt"));
+    EXPECT_THAT(BadTexts(), testing::IsEmpty());
+    Shot("Hud" + ToText(language), language == LocalSymbolData::Language::Chinese ? Vector2(960, 720) : Vector2(1600, 720));
+    game.Run(1.5f);
+    EXPECT_FALSE(Shows("FilePrompt"));
+  }
+}
+
+TEST_F(Hud, ACutIsCoveredAndTheCoverClosesItself) {
+  auto& page = *UIManager::Instance().Open<SceneBlackPage>(UIPage::SceneBlackPage, true);
+  page.InitDetial(true, 1, 0.5f, 0.5f);
+  std::vector<float> alphas;
+  for (const float seconds : {0.25f, 0.5f, 1.0f}) {
+    game.Run(seconds);
+    alphas.push_back(page.Self().Get<Image>().Color().a);
+  }
+  EXPECT_THAT(alphas, Near({0.5f, 1, 0.5f}));
+  game.Run(0.3f);
+  EXPECT_FALSE(Shown(UIPage::SceneBlackPage));
+}
+
+TEST_F(Hud, ANameGoesWithItsActorForItsTime) {
+  const auto card = [](int64_t actor) {
+    const Ref<Object> object = Assets::Load<Template>("UI/Page/Item/NameKey")->Instantiate(UIManager::Instance().AttachPoint());
+    object->Add<NameKey>()->InitDetial("Place_1_1", 2, actor);
+    return object;
+  };
+  EXPECT_FALSE(card(12345));
+  const Ref<Object> hers = card(0);
+  Press({Key::D}, 0.5f);
+  const Object& she = MyPlayer::Instance()->Self();
+  EXPECT_NEAR(hers->Position().x, Camera::Main()->WorldToPixels(she.Position()).x, 5);
+  Display().QuestScene(true);
+  Display().ShowSkipPanel(true);
+  game.Run(1.1f);
+  Shot("NameCard");
+  game.Run(0.2f);
+  EXPECT_FALSE(hers);
+}
+
+TEST_F(Hud, TheCamerasFollowTheWindowAndKeepTheirZoom) {
+  CameraMgr::Instance().SetCameraScale(1.5f, 0.1f);
+  game.Run(0.5f);
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {64, 48}}));
+  game.Frames(1);
+  Window::Close();
+  EXPECT_NEAR(Camera::Main()->m_Size, 7.2 + 2.7, 0.01);
+  CameraMgr::Instance().RecoverScale();
+  game.Run(0.5f);
+  EXPECT_NEAR(Camera::Main()->m_Size, 5.4, 0.01);
+}

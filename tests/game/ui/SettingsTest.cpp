@@ -1,0 +1,227 @@
+#include "engine/scene/World.h"
+#include "engine/ui/Image.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/presentation/audio/AudioMananger.h"
+#include "game/ui/pages/BeginPage.h"
+#include "game/ui/settings/SetKeyboardPanel.h"
+#include "game/ui/settings/SettingPanel.h"
+#include "tests/support/PlayerTest.h"
+
+namespace {
+
+using KeyValue = InputMapData::KeyValue;
+using Language = LocalSymbolData::Language;
+using Panel = SettingPanel::EPanelType;
+
+/// The game's own page, with the group for the screen's mode and with the controls that only repeat others.
+constexpr char WholePage[] = R"(<object name="SettingPage" template="UI/Parts/Settings/Panel">
+  <at path="table"><object name="DisplaySettings" template="UI/Parts/Settings/Group" rect="top 0,-700 500x100"/></at>
+  <object name="DisplaySettings" rect="290,-20 1080x600">
+    <PageFadeInOrOut/><HandleSelect ActiveStart="false" NeedStartRefresh="false"/>
+    <object name="type" template="UI/Parts/Settings/Value" rect="top 1080x100"/>
+    <object name="size" template="UI/Parts/Settings/Value" rect="top 0,-110 1080x100"/>
+  </object>
+  <at path="Voice">
+    <object name="ExitBtn" template="UI/Parts/Back" rect="0,450 110x110"/>
+    <object name="Lang" rect="0,-420 700x110"><object name="LangToggle" rect="fill"><ToggleGroup/>
+      <object name="Chinese" template="UI/Parts/Settings/Choice" position="-170,0"/>
+      <object name="English" template="UI/Parts/Settings/Choice" position="170,0"/>
+    </object></object>
+  </at>
+</object>)";
+
+class SettingsPanel : public PlayerTest {
+ protected:
+  static SystermMgr& Stored() { return SystermMgr::Instance(); }
+  static AudioMananger& Audio() { return AudioMananger::Instance(); }
+  static Panel Has() { return Widget("SettingPage").Get<SettingPanel>().PanelType(); }
+
+  void Enter(int group) {
+    Do(Action::ESC);
+    Down(group);
+    Do(Action::OK);
+  }
+  void Down(int rows) {
+    for (int i = 0; i < rows; ++i) Do(Action::Down2);
+  }
+};
+
+class Rebinding : public SettingsPanel {
+ protected:
+  static constexpr int Keyboard = 3, Gamepad = 4;  // among the groups
+  Rebinding() { BeginInPlay(); }
+
+  static KeyValue Bound(Action action, bool pad = false) {
+    return BaseDataMananger::Instance().InputMapData().GetKeyByFunType(action, pad);
+  }
+  static std::string Row(const std::string& name) { return "SettingPage/Operation/Conterainer/viewport/gird/" + name; }
+  static bool Waits() { return !CheckKeyboardInput::Instance().AnyKeyDownCallback.Empty(); }
+  static bool Tells(const char* key) {
+    return Shown(UIPage::ShowTipsPage) &&
+           Says("ShowTipsPage/words") == BaseDataMananger::Instance().LSData().GetText(key);
+  }
+};
+
+}
+
+TEST_F(SettingsPanel, ANewcomerFindsEnglishOnTheFirstScreenAndItStays) {
+  BeginAtTitle();
+  EXPECT_EQ(Says("BeginPage/Container/part1/Language/Face/Text"), "English");
+  Shot("TitleChinese", {960, 720});
+  Tap("BeginPage/Container/part1/Language/Button");
+  EXPECT_EQ(Says("BeginPage/Container/part1/NewGame/Face/Text"), "New game");
+  BeginAtTitle();
+  EXPECT_EQ(Says("BeginPage/Container/part1/NewGame/Face/Text"), "New game");
+  EXPECT_THAT(BadTexts(), testing::IsEmpty());
+  Shot("TitleEnglish", {1600, 720});
+}
+
+TEST_F(SettingsPanel, TheTitleHasThemForEveryHand) {
+  for (const Hand hand : {Hand::Keys, Hand::Pad, Hand::Touch}) {
+    SCOPED_TRACE(ToText(hand));
+    BeginAtTitle();
+    TakeUp(hand);
+    const float before = Audio().SoundValue();
+    for (int up = 0; up < 3; ++up) Do(Action::Up2);
+    Do(Action::OK, "BeginPage/Container/part1/Setting/Button");
+    Do(Action::Down2);
+    Do(Action::OK, "BeginPage/Setting/table/Voice/Button");
+    Do(Action::Down2);
+    Do(Action::Left2, "BeginPage/Setting/Voice/BSE/Slider");
+    const float after = Audio().SoundValue();
+    EXPECT_LT(after, before);
+    Do(Action::Cancel);
+    Do(Action::Cancel, "BeginPage/Setting/backBtn");
+    EXPECT_EQ(Page<BeginPage>(UIPage::BeginPage).PanelType(), BeginPage::EPanelType::Title);
+    BeginAtTitle();
+    EXPECT_EQ(Audio().SoundValue(), after);
+  }
+}
+
+TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
+  BeginInPlay();
+  Enter(1);
+  Press({Key::LeftArrow, Key::LeftArrow, Key::LeftArrow});
+  EXPECT_EQ(Says("SettingPage/Voice/BGM/info"), "17");
+  Press({Key::LeftArrow}, 3);
+  EXPECT_EQ(Audio().MusicValue(), 0);
+  Tap("SettingPage/Voice/MUTE/Button");
+  EXPECT_TRUE(Audio().Mute());
+  Press({Key::RightArrow});
+  EXPECT_FALSE(Audio().Mute());
+  EXPECT_EQ(Says("SettingPage/Voice/BGM/info"), "1");
+}
+
+TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
+  game.Write("UI/Page/SettingPage.xml", WholePage);
+  for (const bool byList : {true, false}) {
+    BeginInPlay();
+    Enter(1);
+    Tap("SettingPage/Voice/Lang/LangToggle/English");
+    EXPECT_EQ(Says("SettingPage/table/TitleName"), "Settings");
+    Tap(byList ? "SettingPage/table/Quit/Button" : "SettingPage/Voice/ExitBtn");
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+    game.Run(0.5f);
+    EXPECT_FALSE(Shown(UIPage::MainPage) || Shown(UIPage::MobileInputView) || Shown(UIPage::SettingPage));
+    Press({Key::J, Key::J});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    game.Run(3);
+    EXPECT_TRUE(Shown(UIPage::MainPage));
+    EXPECT_GT(Audio().Heard(AudioMananger::AudioType::BGM), 0.9);
+  }
+}
+
+TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
+  game.Write("UI/Page/SettingPage.xml", WholePage);
+  BeginInPlay();
+  Press({Key::Escape, Key::UpArrow, Key::J, Key::J});
+  EXPECT_FALSE(Shown(UIPage::PromptUI)) << "nothing has changed";
+
+  Press({Key::DownArrow, Key::LeftArrow, Key::J});
+  EXPECT_EQ(Stored().m_SceneType, ESceneSizeType::ViewSize) << "the size can't be reached before";
+  game.Run(10);
+  EXPECT_THAT(Says("PromptUI/NormalPanel/Des"), testing::HasSubstr("9"));
+  game.Run(10);
+  EXPECT_EQ(std::pair(Has(), Stored().m_SceneType), std::pair(Panel::DisplaySettings, ESceneSizeType::FullSize));
+
+  Press({Key::LeftArrow, Key::J, Key::K});
+  EXPECT_EQ(std::pair(Has(), Stored().m_SceneType), std::pair(Panel::DisplaySettings, ESceneSizeType::FullSize));
+  Press({Key::LeftArrow, Key::J, Key::RightArrow, Key::J});
+  EXPECT_EQ(std::pair(Has(), Stored().m_SceneType), std::pair(Panel::Title, ESceneSizeType::ViewSize));
+
+  Press({Key::J, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::K});
+  EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize2) << "the last step is taken back";
+}
+
+TEST_F(Rebinding, ATakenKeyIsSwappedActsAtOnceAndIsThereAtTheNextStart) {
+  Enter(Keyboard);
+  Down(5);
+  Press({Key::J, Key::U});
+  EXPECT_EQ(Says(Row("Jump/key")), "U");
+  EXPECT_EQ(Bound(Action::PropUse), KeyValue(Key::Space));
+  Press({Key::K, Key::K});
+  EXPECT_EQ(Widget("MainPage/Container/PlayerInfo/potionKey").Get<Image>().GetPicture()->name, "winSpace");
+  EXPECT_TRUE(PlayGoesOn());
+  BeginInPlay();
+  EXPECT_EQ(Bound(Action::Jump), KeyValue(Key::U));
+}
+
+TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
+  Pads::Connect({"pad"});
+  Enter(Keyboard);
+  Down(9);
+  EXPECT_NEAR(PlaceOf(Row("Left")).y, PlaceOf("SettingPage/Operation").y - 250, 1) << "the lowest row in view";
+  Press({Key::J, Key::F5});
+  EXPECT_TRUE(Tells("CannotSetKey"));
+  Press({Key::K});
+  EXPECT_TRUE(Tells("KeyOfPages"));
+  Shot("Rebinding");
+  Press({PadControl::Action3});
+  EXPECT_TRUE(Waits());
+  Press({Key::Escape});
+  EXPECT_EQ(Says(Row("Left/key")), "A");
+  EXPECT_EQ(Has(), Panel::Operation) << "that key only ends the wait";
+
+  Tap(Row("Roll/Button"));
+  EXPECT_TRUE(Tells("UseTheKeyboard"));
+  for (int up = 0; up < 5; ++up) Press({Key::UpArrow});
+  Press({Key::J, Key::A});
+  EXPECT_TRUE(Tells("KeyOfPages")) << "the swap would put a direction there";
+  EXPECT_EQ(Bound(Action::Attack), KeyValue(Key::J));
+}
+
+TEST_F(Rebinding, APadBindsItsOwnButtons) {
+  Enter(Gamepad);
+  EXPECT_TRUE(Tells("noHandleTips"));
+  EXPECT_THAT(BadTexts(), testing::IsEmpty());
+  Shot("PadChart");
+  TakeUp(Hand::Pad);
+  Press({PadControl::Action1, PadControl::DPadDown, PadControl::Action1, PadControl::Start});
+  EXPECT_TRUE(Tells("CannotSetKey"));
+  Press({PadControl::Action2});
+  EXPECT_EQ(Bound(Action::Roll, true), KeyValue(PadControl::Action3));
+  EXPECT_EQ(Has(), Panel::Operation);
+  const std::string attack = Says(Row("Attack/name"));
+  Press({PadControl::Action2});
+  EXPECT_EQ(Says("SettingPage/Operation/XBOX/B"), attack);
+}
+
+TEST_F(Rebinding, AWaitEndsWithWhateverItDependsOn) {
+  const std::function<void()> ends[] = {[] { Pads::Connect({}); }, [] { World::CallFocus(false); },
+                                        [this] { Tap("SettingPage/table/Voice/Button"); },
+                                        [] { UIManager::Instance().Close(UIPage::SettingPage); }};
+  for (const auto& end : ends) {
+    TakeUp(Hand::Pad);
+    Enter(Gamepad);
+    Press({PadControl::DPadDown, PadControl::Action1});
+    ASSERT_TRUE(Waits());
+    end();
+    game.Run(0.2f);
+    EXPECT_FALSE(Waits());
+    TakeUp(Hand::Keys);
+    while (Shown(UIPage::SettingPage) && !Waits()) Press({Key::Escape});
+    ASSERT_TRUE(PlayGoesOn());
+  }
+}
