@@ -123,6 +123,12 @@ CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
   return nullptr;
 }
 
+bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
+  return std::ranges::any_of(m_CurDownKey, [action](const Record& record) {
+    return !record->IsReleased() && std::ranges::count(Map().GetEventFunctionByKey(record->Key), action) > 0;
+  });
+}
+
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
   if (std::holds_alternative<PadControl>(key)) TakeUp(Hand::Pad);
   if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);

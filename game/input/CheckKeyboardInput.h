@@ -33,6 +33,9 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void CleanKey() { m_CurDownKey.clear(); }
   void ClearCash();
 
+  /// A key of this action is down.
+  bool IsHeld(InputMapData::EEventFunctionType action) const;
+
   /// Who is here takes the next key instead of everybody else.
   Event<const InputMapData::KeyValue&> AnyKeyDownCallback;
 

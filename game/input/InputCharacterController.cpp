@@ -18,6 +18,7 @@ using Control = InputCharacterController;
 
 namespace {
 constexpr float HoldTime = 0.2f;
+constexpr Action HeldActions[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Interaction, Action::Up, Action::Down, Action::Left, Action::Right};
 }
 
 void Control::Bind(Action action, Trigger trigger, void (Control::*handler)(), float time) {
@@ -78,7 +79,24 @@ void Control::SetLister(bool val) {
   m_Wanted = val;
   // a direction that is let go meanwhile would stay held
   if (!val) isLeftKeeping = isRightKeeping = false;
-  if (_inputListener) _inputListener->setLActive(val);
+  if (!_inputListener || _inputListener->LActive() == val) return;
+  _inputListener->setLActive(val);
+  val ? CatchUpOnReleases() : NoteHeldKeys();
+}
+
+void Control::NoteHeldKeys() {
+  for (const Action action : HeldActions)
+    if (CheckKeyboardInput::Instance().IsHeld(action)) m_HeldAtLock.push_back(action);
+}
+
+/// Behind a menu she goes on running or charging, and the key may have been let go there. After a scene that has made
+/// her stand, only the directions are left to end.
+void Control::CatchUpOnReleases() {
+  for (const Action action : std::exchange(m_HeldAtLock, {})) {
+    const bool direction = action >= Action::Up && action <= Action::Right;
+    if (!CheckKeyboardInput::Instance().IsHeld(action) && (direction || _character->CurActionState() != EActionState::stand))
+      _inputListener->TriggerKey(action, Trigger::Up, 0);
+  }
 }
 
 void Control::Jump() { _character->Jump(); }

@@ -18,6 +18,8 @@ class InputCharacterController : public MonoBehaviourEx {
  private:
   void Bind(InputMapData::EEventFunctionType action, InputListener::TriggerType trigger,
             void (InputCharacterController::*handler)(), float time = -1);
+  void NoteHeldKeys();
+  void CatchUpOnReleases();
 
   void Jump();
   void Roll();
@@ -56,6 +58,7 @@ class InputCharacterController : public MonoBehaviourEx {
 
   Ref<Character> _character;
   std::shared_ptr<InputListener> _inputListener;
+  std::vector<InputMapData::EEventFunctionType> m_HeldAtLock;
   bool m_Wanted = false;  // before its start
   bool isLeftKeeping = false, isRightKeeping = false;
 };

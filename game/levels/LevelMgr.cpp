@@ -68,6 +68,7 @@ void LevelMgr::Next() {
 
 /// What belonged to the old part goes; its scenery stands until the screen is covered.
 void LevelMgr::ClearByScene() {
+  UIManager::Instance().CloseMenus();
   UIManager::Instance().Close(UIPage::NewIdeaPage);
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SetAlpha(0);
   StopEntering();

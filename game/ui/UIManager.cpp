@@ -111,6 +111,12 @@ void UIManager::Forget(UIPage type, const Ref<UIPageBase>& hidden) {
   hidden->Self().DestroyAfter(TimeToDestroy);
 }
 
+void UIManager::CloseMenus() {
+  if (!IsShown(UIPage::SettingPage) && !IsShown(UIPage::MenuPage)) return;
+  for (const UIPage page : {UIPage::PromptUI, UIPage::SettingPage, UIPage::MenuPage}) Close(page);
+  if (!IsShown(UIPage::MainPage)) Open<MainPage>(UIPage::MainPage, true);
+}
+
 void UIManager::CloseAllUI() {
   const auto pages = m_UIPageContainer;
   for (const auto& [type, page] : pages) Close(type);

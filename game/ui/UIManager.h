@@ -43,6 +43,8 @@ class UIManager : public GameMgrBase<UIManager> {
   void Close(UIPage type);
   void Close(UIPage type, bool fadeOut);
   void CloseAllUI();
+  /// Takes the player out of the menu or the settings, when something happens that can't wait for him.
+  void CloseMenus();
   /// Shows or hides the whole canvas. All pages count as closed and deaf when it is shown, and the other way round.
   void CloseAllUI(bool value);
   /// From now on closing only hides it.

@@ -25,6 +25,8 @@ void SetAlpha(Image& image, float alpha) {
 }
 
 void HPSilder::Init() {
+  StopAni();
+  m_FrontAni.reset();
   m_Front = Bar(*Front, Front_From, Front_To);
   m_Back = Bar(*Back, Back_From, Back_To);
   m_CurPercent = 1;

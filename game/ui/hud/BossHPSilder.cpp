@@ -38,7 +38,6 @@ void BossHPSilder::InitNum(int totalCount) {
   m_iTotalCount = std::max(totalCount, 1);
   m_HpSilder->Self().SetActive(true);
   m_Schedule->Self().SetActive(true);
-  m_Schedule->StopAni();
   Recover();
   const float share = float(WrittenSegments) / float(m_iTotalCount);
   for (const auto& [part, rect] : m_Written) {

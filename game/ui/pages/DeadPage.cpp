@@ -21,14 +21,11 @@ constexpr float BlackPerSecond = 1.2f;
 constexpr int CountFrom = 3;
 constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
 
-/// What she may have been in the middle of.
-constexpr UIPage Interrupted[] = {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage, UIPage::PromptUI,
-                                  UIPage::SettingPage, UIPage::MenuPage};
-
 }
 
 void DeadPage::ViewPanel() {
-  for (const UIPage page : Interrupted) UIManager::Instance().Close(page);
+  UIManager::Instance().CloseMenus();
+  for (const UIPage drill : {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage}) UIManager::Instance().Close(drill);
   Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
   m_Sequence.Stop();
   m_Sequence = ShowAni();

@@ -4,8 +4,11 @@
 
 COMPONENT(HandleMgr);
 
-void HandleMgr::OnWake() {
-  for (HandleSelect* list : Self().GetAllBelow<HandleSelect>()) m_HandleList.push_back(list);
+/// By the objects' own flags, since those below wake later.
+void HandleMgr::Collect(const Object& object) {
+  if (auto* list = object.TryGet<HandleSelect>()) m_HandleList.push_back(list);
+  for (const Object* child : object.Children())
+    if (child->Active()) Collect(*child);
 }
 
 void HandleMgr::OnStart() {

@@ -14,7 +14,7 @@ class HandleMgr : public Component {
   /// Takes the highlight off the current list.
   void ClearCurSelect();
 
-  void OnWake() override;
+  void OnWake() override { Collect(Self()); }
   void OnStart() override;
 
   bool NeedStartRefresh = true;
@@ -22,6 +22,7 @@ class HandleMgr : public Component {
   void Fields(auto& f) { f("NeedStartRefresh", NeedStartRefresh); }
 
  private:
+  void Collect(const Object& object);
   void ChooseFirstWithItems();
 
   std::vector<Ref<HandleSelect>> m_HandleList;

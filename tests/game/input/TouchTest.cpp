@@ -44,9 +44,9 @@ class Touch : public PlayerTest {
 }
 
 TEST_F(Touch, FingersAloneDoAllThatSheCan) {
-  BeginInPlay(R"(<object name="NewInteractFactory"><NewInteractFactory/>
+  BeginInPlay(R"xml(<object name="NewInteractFactory"><NewInteractFactory/>
     <object name="Bundle" template="Things/Bundle"><PackageBoxInteractObject ID="260" Script="getItem(60001,1)"/></object>
-  </object>)");
+  </object>)xml");
   TakeUp(Hand::Touch);
   auto& package = PackageMgr::Instance();
   const int potions = package.Count(ItemID::Potion);

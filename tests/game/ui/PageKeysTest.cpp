@@ -148,7 +148,7 @@ TEST_F(PageKeys, AMenuWhoseTemplateLacksSomethingSaysWhatAndThePlayGoesOn) {
 }
 
 TEST_F(HerDeath, SheWakesAtHerLastLanternWithWhatSheHadSaved) {
-  BeginInPlay(R"(<object name="TriggerRoot">
+  BeginInPlay(R"(<object name="TriggerRoot"><TriggerRoot/>
     <object name="Lantern" template="Things/Lantern" position="5,0"><SceneTrigger ID="300"/></object>
   </object>)");
   auto& package = PackageMgr::Instance();

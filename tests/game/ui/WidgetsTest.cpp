@@ -32,9 +32,9 @@ class Widgets : public PlayerTest {
 
 TEST_F(Widgets, EveryKeyAndButtonHasAPicture) {
   std::vector<std::string> names;
-  for (const auto& [key, name] : NamesOf(Key()))
+  for (const auto& [name, key] : NamesOf(Key()))
     if (key != Key::None) names.push_back(fmt::format("win{}", name));
-  for (const auto& [control, name] : NamesOf(PadControl()))
+  for (const auto& [name, control] : NamesOf(PadControl()))
     for (const char* make : {"Xbox", "PS4"})
       if (control != PadControl::None && control < PadControl::Back) names.push_back(fmt::format("{}_{}", name, make));
   Object& sheet = Put("<object name='Sheet' rect='fill'><Image picture='white' color='#22244A'/><Grid cell='84,84' spacing='20,20'/></object>");
