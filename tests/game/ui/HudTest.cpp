@@ -162,7 +162,8 @@ TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
   TakeUp(Hand::Touch);
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
     UIManager::Instance().SetLanguage(language);
-    Send("HPChange", 0.25f);
+    MyPlayer::Instance()->Property()->setCurHPPercent(0.25f);
+    Send("Bleed", language == LocalSymbolData::Language::Chinese);
     Display().InitBossHP(4);
     Display().SetBossHpActive(true);
     for (const float percent : {0.9f, 0.65f}) BossBarAfter(percent);
