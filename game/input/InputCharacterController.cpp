@@ -18,7 +18,8 @@ using Control = InputCharacterController;
 
 namespace {
 constexpr float HoldTime = 0.2f;
-constexpr Action HeldActions[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Interaction, Action::Up, Action::Down, Action::Left, Action::Right};
+constexpr Action HeldActions[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Interaction,
+                                  Action::Up,     Action::Down,          Action::Left,      Action::Right};
 }
 
 void Control::Bind(Action action, Trigger trigger, void (Control::*handler)(), float time) {
@@ -94,7 +95,8 @@ void Control::NoteHeldKeys() {
 void Control::CatchUpOnReleases() {
   for (const Action action : std::exchange(m_HeldAtLock, {})) {
     const bool direction = action >= Action::Up && action <= Action::Right;
-    if (!CheckKeyboardInput::Instance().IsHeld(action) && (direction || _character->CurActionState() != EActionState::stand))
+    if (!CheckKeyboardInput::Instance().IsHeld(action) &&
+        (direction || _character->CurActionState() != EActionState::stand))
       _inputListener->TriggerKey(action, Trigger::Up, 0);
   }
 }

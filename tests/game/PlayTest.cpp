@@ -9,6 +9,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/ui/UIManager.h"
 #include "tests/support/TestGame.h"
 
 // The game as it is played: keys and pads in, and what she does in the first level.
@@ -91,6 +92,8 @@ TEST_F(Play, TenMinutesOfWildPressesLeaveHerWell) {
   }
   for (const Key key : keys) Input::Release(key);
   for (const PadControl control : controls) Pads::Set(control, 0);
+  m_Game.Run(0.5f);
+  if (UIManager::Instance().IsShown(UIPage::MenuPage)) Hold(Key::Escape, 0.05f);
   m_Game.Run(5);
   EXPECT_EQ(She().CurActionState(), EActionState::stand);
   const float before = She().Postion().x;

@@ -15,8 +15,8 @@ class PlayerTest : public testing::Test {
 
   // --- where he begins
   void BeginAtTitle();
-  /// She stands at x 0 on the flat floor of a place (90-1) that has only these objects in it. She has all weapons and can
-  /// be steered.
+  /// She stands at x 0 on the flat floor of a place (90-1) that has only these objects in it. She has all weapons and
+  /// can be steered.
   void BeginInPlay(std::string_view objects = "");
   /// From now on Do uses this. A pad is plugged in, a finger touches the screen once.
   void TakeUp(Hand hand);

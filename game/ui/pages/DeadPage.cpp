@@ -25,7 +25,8 @@ constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
 
 void DeadPage::ViewPanel() {
   UIManager::Instance().CloseMenus();
-  for (const UIPage drill : {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage}) UIManager::Instance().Close(drill);
+  for (const UIPage drill : {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage})
+    UIManager::Instance().Close(drill);
   Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
   m_Sequence.Stop();
   m_Sequence = ShowAni();

@@ -28,13 +28,13 @@ struct Label {
 };
 // What is written on those whose names are too long, or no names at all.
 constexpr Label KeyLabels[] = {
-    {"Return", "Enter"},     {"Escape", "Esc"},        {"Quote", "'"},           {"Comma", ","},
-    {"Minus", "-"},          {"Period", "."},          {"Slash", "/"},           {"Semicolon", ";"},
-    {"Equals", "="},         {"LeftBracket", "["},     {"Backslash", "\\"},      {"RightBracket", "]"},
-    {"BackQuote", "`"},      {"LeftArrow", "←"},       {"RightArrow", "→"},      {"UpArrow", "↑"},
-    {"DownArrow", "↓"},      {"KeypadPeriod", "Num."}, {"KeypadDivide", "Num/"}, {"KeypadMultiply", "Num*"},
-    {"KeypadMinus", "Num-"}, {"KeypadPlus", "Num+"},   {"KeypadEquals", "Num="}, {"LeftControl", "Ctrl"},
-    {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},  {"LeftAlt", "Alt"}};
+    {"Return", "Enter"},      {"Escape", "Esc"},        {"Quote", "'"},           {"Comma", ","},
+    {"Minus", "-"},           {"Period", "."},          {"Slash", "/"},           {"Semicolon", ";"},
+    {"Equals", "="},          {"LeftBracket", "["},     {"Backslash", "\\"},      {"RightBracket", "]"},
+    {"BackQuote", "`"},       {"LeftArrow", "←"},       {"RightArrow", "→"},      {"UpArrow", "↑"},
+    {"DownArrow", "↓"},       {"KeypadPeriod", "Num."}, {"KeypadDivide", "Num/"}, {"KeypadMultiply", "Num*"},
+    {"KeypadMinus", "Num-"},  {"KeypadPlus", "Num+"},   {"KeypadEquals", "Num="}, {"LeftControl", "Ctrl"},
+    {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},   {"LeftAlt", "Alt"}};
 constexpr Label XboxLabels[] = {{"Action1", "A"},      {"Action2", "B"},       {"Action3", "X"},
                                 {"Action4", "Y"},      {"LeftBumper", "LB"},   {"RightBumper", "RB"},
                                 {"LeftTrigger", "LT"}, {"RightTrigger", "RT"}, {"TouchPadButton", "Pad"}};

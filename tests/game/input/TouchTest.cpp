@@ -59,7 +59,8 @@ TEST_F(Touch, FingersAloneDoAllThatSheCan) {
   game.Run(2);
   EXPECT_GT(She().Property()->getCurHPPercent(), 0.5);
 
-  for (const auto& [button, weapon] : {std::pair("K", WeaponType::GreatSword), {"L", WeaponType::LongBow}, {"J", WeaponType::DualBlade}}) {
+  for (const auto& [button, weapon] :
+       {std::pair("K", WeaponType::GreatSword), {"L", WeaponType::LongBow}, {"J", WeaponType::DualBlade}}) {
     Tap(Button(button));
     EXPECT_NE(She().CurActionState(), EActionState::stand);
     EXPECT_EQ(WeaponMgr::Instance().CurWeapon(), weapon);
@@ -112,7 +113,9 @@ TEST_F(Touch, AFingerSlidesOverTheFourButtonsAndTheMouseDoesNot) {
   game.Run(0.6f);
   TakeUp(Hand::Touch);
   Listen();
-  const auto pad = [](const char* name) { return PlaceOf(fmt::format("MobileInputView/ShowPanel/View/DirectionView2/Btn_{}", name)); };
+  const auto pad = [](const char* name) {
+    return PlaceOf(fmt::format("MobileInputView/ShowPanel/View/DirectionView2/Btn_{}", name));
+  };
   Point(Kind::Move, pad("Up"), 0);
   Point(Kind::Down, pad("Left"));
   Point(Kind::Move, pad("Right"));

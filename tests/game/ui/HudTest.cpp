@@ -174,7 +174,8 @@ TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
     game.Run(1);
     EXPECT_TRUE(Shows("FilePrompt"));
     EXPECT_THAT(BadTexts(), testing::IsEmpty());
-    Shot("Hud" + ToText(language), language == LocalSymbolData::Language::Chinese ? Vector2(960, 720) : Vector2(1600, 720));
+    Shot("Hud" + ToText(language),
+         language == LocalSymbolData::Language::Chinese ? Vector2(960, 720) : Vector2(1600, 720));
     game.Run(1.5f);
     EXPECT_FALSE(Shows("FilePrompt"));
   }
@@ -195,7 +196,8 @@ TEST_F(Hud, ACutIsCoveredAndTheCoverClosesItself) {
 
 TEST_F(Hud, ANameGoesWithItsActorForItsTime) {
   const auto card = [](int64_t actor) {
-    const Ref<Object> object = Assets::Load<Template>("UI/Page/Item/NameKey")->Instantiate(UIManager::Instance().AttachPoint());
+    const Ref<Object> object =
+        Assets::Load<Template>("UI/Page/Item/NameKey")->Instantiate(UIManager::Instance().AttachPoint());
     object->Add<NameKey>()->InitDetial("Place_1_1", 2, actor);
     return object;
   };

@@ -37,7 +37,9 @@ TEST_F(Widgets, EveryKeyAndButtonHasAPicture) {
   for (const auto& [name, control] : NamesOf(PadControl()))
     for (const char* make : {"Xbox", "PS4"})
       if (control != PadControl::None && control < PadControl::Back) names.push_back(fmt::format("{}_{}", name, make));
-  Object& sheet = Put("<object name='Sheet' rect='fill'><Image picture='white' color='#22244A'/><Grid cell='84,84' spacing='20,20'/></object>");
+  Object& sheet =
+      Put("<object name='Sheet' rect='fill'><Image picture='white' color='#22244A'/><Grid cell='84,84' "
+          "spacing='20,20'/></object>");
   for (const std::string& name : names) {
     ASSERT_NE(KeyPicture(name), nullptr) << name;
     EXPECT_EQ(KeyPicture(name)->name, name);
@@ -67,7 +69,8 @@ TEST_F(Widgets, PicturesLieInTheGapsOfTheirText) {
   const auto shown = [&] {
     game.Frames(1);
     std::string names;
-    for (const Image* image : text.Self().GetAllBelow<Image>()) names += image->Enabled() ? image->GetPicture()->name : "-";
+    for (const Image* image : text.Self().GetAllBelow<Image>())
+      names += image->Enabled() ? image->GetPicture()->name : "-";
     return names;
   };
   text.SetText(TextAddImage::KeyTag(Action::OK, 60) + " or " + TextAddImage::KeyTag(Action::Cancel, 60));
@@ -85,7 +88,8 @@ TEST_F(Widgets, AGridTurnsOnePageAtATime) {
   for (int i = 0; i < 20; ++i) items += "<object name='item'/>";
   const Object& view = Put(R"(<object name="View" rect="340x220"><ScrollView content="Grid" bar="Bar"/><ScrollHandle/>
     <object name="Bar" template="UI/Parts/Scrollbar"/>
-    <object name="Grid" rect="top 340x220"><Grid cell="100,100" spacing="10,10"/>)" + items + "</object></object>");
+    <object name="Grid" rect="top 340x220"><Grid cell="100,100" spacing="10,10"/>)" +
+                           items + "</object></object>");
   auto& pages = view.Get<ScrollHandle>();
   EXPECT_EQ(std::tuple(pages.Row, pages.Col, pages.Pages()), std::tuple(3, 2, 4));
   const auto topRow = [&](size_t item) {
@@ -102,7 +106,8 @@ TEST_F(Widgets, AGridTurnsOnePageAtATime) {
 }
 
 TEST_F(Widgets, OnlyALongTextCanBeTurned) {
-  const Object& view = Put(R"(<object name="View" rect="300x100"><UIScrollRectSelf content="Text" bar="Bar"/><TextScrollHandle/>
+  const Object& view =
+      Put(R"(<object name="View" rect="300x100"><UIScrollRectSelf content="Text" bar="Bar"/><TextScrollHandle/>
     <object name="Bar" template="UI/Parts/Scrollbar"/>
     <object name="Text" rect="top 300x100"><Text text="short" fit="Height" catchesPointer="true"/></object></object>)");
   auto& pages = view.Get<TextScrollHandle>();
@@ -150,7 +155,10 @@ TEST_F(Widgets, AdaptersSuitTheScreen) {
   EXPECT_NEAR(stretched.Scale().y, 0.889, 0.001);
   const auto movedOn = [&](const char* screen) {
     return Put(fmt::format("<object name='B' rect='9x9'><UIAdapter AnchoredPosition='7,0'><AdapterList><item>{}</item>"
-                           "</AdapterList></UIAdapter></object>", screen)).AnchoredPosition().x == 7;
+                           "</AdapterList></UIAdapter></object>",
+                           screen))
+               .AnchoredPosition()
+               .x == 7;
   };
   EXPECT_TRUE(movedOn("200,100"));
   EXPECT_FALSE(movedOn("1920,1080"));
@@ -168,17 +176,21 @@ TEST_F(Widgets, AdaptersSuitTheScreen) {
 TEST_F(Widgets, EveryPageHasThePathsThatItsCodeNames) {
   const std::pair<const char*, const char*> pages[] = {
       {"MainPage",
-       "Container/PlayerInfo/HP/Num Container/PlayerInfo/potion Container/PlayerInfo/potionNum Container/bossInfo/HP/Num "
+       "Container/PlayerInfo/HP/Num Container/PlayerInfo/potion Container/PlayerInfo/potionNum "
+       "Container/bossInfo/HP/Num "
        "Container/bossInfo/Schedule Container/bossInfo/prompt Incense/timeCount Incense/Fill Incense/head Incense/Text "
-       "Dying Bleed Hurt Handle/icon FilePrompt/Logo FilePrompt/str QuestScene/top QuestScene/buttom LevelTitle Skip/Icon "
+       "Dying Bleed Hurt Handle/icon FilePrompt/Logo FilePrompt/str QuestScene/top QuestScene/buttom LevelTitle "
+       "Skip/Icon "
        "Skip/Text Skip/Button level mission"},
       {"MenuPage",
-       "topPanel/showInfo/coin topPanel/showInfo/soul topPanel/showInfo/time topPanel/showInfo/timeDetial PropertyPanel "
+       "topPanel/showInfo/coin topPanel/showInfo/soul topPanel/showInfo/time topPanel/showInfo/timeDetial "
+       "PropertyPanel "
        "XueYinPanel SkillPanel AchievePanel"},
       {"SettingPage",
        "Handle/icon BulletinBoard/Title BulletinBoard/Title_Text BulletinBoard/Desc_Text Voice/MUTE/leftChooseUp "
        "Voice/BSE/rightChooseUp Language/lang/leftChooseUp Operation/XBOX Prompt/J/str Prompt/I/str Prompt/K/str"},
-      {"BeginPage", "LoadGame/operate/I/str LoadGame/Grid/save3/info/gameLevel ChooseLevel/detial Setting/table Version"},
+      {"BeginPage",
+       "LoadGame/operate/I/str LoadGame/Grid/save3/info/gameLevel ChooseLevel/detial Setting/table Version"},
       {"PromptUI", "TitlePanel/Title TitlePanel/Des TitlePanel/Cancel/Text NormalPanel/Des NormalPanel/Confirm/Text"},
       {"LoadingPage", "Container/back Container/Text Container/Text1 black"},
       {"ShowTipsPage", "buttomIcon words SpecialWords"},
