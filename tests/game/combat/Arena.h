@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Layers.h"
-#include "engine/scene/Time.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
@@ -65,7 +64,6 @@ class Arena : public testing::Test {
     foe.Param().defBuffTimes = 0;
     Level(foe);
     m_Game.Frames(10);
-    while (foe.CurActionState() != EActionState::stand && Time::Now() < 1000) m_Game.Frames(1);  // it lands
     return foe;
   }
 

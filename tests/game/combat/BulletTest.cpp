@@ -95,6 +95,15 @@ TEST_F(Contacts, ABlockTakesTheBlowAndAPerfectOneTurnsHerToWhoStruck) {
   EXPECT_EQ(Lost(She()), 0);
 }
 
+TEST_F(Contacts, ABlockThatIsCutShortThrowsNothingBack) {
+  She().Block();
+  m_Game.Frames(4);
+  ASSERT_EQ(She().ActorParm()._state, ActorState::Rebound);
+  She().Buff()->addBuff(BuffID::Stun);
+  Strike(Foe(2), Define(Damage));
+  EXPECT_EQ(Lost(She()), Blow);
+}
+
 TEST_F(Contacts, ABlowThatGoesThroughHerRollIsAnswered) {
   Monster& foe = Foe(2);
   She().Roll();

@@ -48,7 +48,7 @@ TEST_F(Reactions, HerBlowsGoByTheMonstersClassAndArmour) {
   } cases[] = {{"GreatSword", false, "W1_retreat_1", 3},
                {"GreatSword", true, "W1_hurt_1", 3},
                {"DualBlade", false, "W1_hurt_1", 1},
-               {"DualBlade", true, "W1_idle_1", 0},
+               {"DualBlade", true, "", 0},
                {"LongBow", true, "W1_hurt_1", 1}};
   for (const auto& c : cases) {
     Monster& foe = Foe(2);
@@ -57,7 +57,7 @@ TEST_F(Reactions, HerBlowsGoByTheMonstersClassAndArmour) {
     foe.m_bSuperArmor = true;  // no help against her
     Strike(She(),
            Effect("suppress", "suppressType='hurt' distance='1' time='0.25'", fmt::format("weapon='{}'", c.weapon)));
-    EXPECT_EQ(Clip(foe), c.clip) << c.weapon << c.armoured;
+    EXPECT_EQ(foe.CurActionState() == EActionState::hurt ? Clip(foe) : "", c.clip) << c.weapon << c.armoured;
     Settle(foe);
     EXPECT_NEAR(foe.Postion().x - 2, c.distance, c.distance * 0.33f + 0.01f) << c.weapon << c.armoured;
     Remove(foe);

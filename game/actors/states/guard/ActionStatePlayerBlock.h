@@ -7,6 +7,7 @@ class ActionStatePlayerBlock : public ActionStateBase {
   explicit ActionStatePlayerBlock(ActionStateFSMSystem& system) : ActionStateBase(system) { m_CanBreakToOwn = true; }
   EActionState StateID() const override { return EActionState::playerBlock; }
   void Begin() override;
+  void End() override;
   bool CheckCanBreak(EActionState next) override;
 
   void EnterBeHit() { Play("mcBlockHit"); }
