@@ -1,0 +1,171 @@
+#include "engine/scene/Assets.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/hit/ActionStateHurt.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/progression/items/PackageMgr.h"
+#include "tests/support/Battlefield.h"
+
+// A monster's lives, its hits and its table.
+
+namespace {
+
+using enum EActionState;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr const char* Columns =
+    "monsters\nID,Resource,SuppressType,HP,BrokenShield,HpNum,BreakType,StunType,World,Grade,DefValue,BrokenDef,Damage,"
+    "Toughness,CritRate,CritDamage,WalkSpeed,MovingSpeed,Range6,Range7,Range2,Range4,Range5,RealDamage,Official,"
+    "DefPreTime,DefPreTimes,DefTime\n";
+
+/// A row of which only the first six cells are given.
+std::string Row(const std::string& cells) {
+  return cells + ",NoneSup,StunFlu,Normal_Monster,Ordinary,0,3,10,0,0,1,1.5,4,2,1.5,8,5,6,0,false,0,0,0\n";
+}
+
+class Monsters : public Battlefield {
+ protected:
+  Monsters() { Begin(); }
+
+  void Table(const std::string& rows) {
+    m_Game.Write("Config/Monster/MonsterForm_None.csv", Columns + rows);
+    Assets::Sweep();
+    BaseDataMananger::Instance().GetMonsterAllData().load(GameLevel::None);
+  }
+  static bool Seen(const Monster& monster) { return monster.Self().GetBelow<Skeleton>().Enabled(); }
+  std::vector<std::string> Errors() { return std::exchange(m_Game.m_Errors, {}); }
+};
+
+}
+
+TEST_F(Monsters, EveryLifeOutOfThePoolIsLikeTheFirst) {
+  She().EnterInvincible();
+  const Object* first = nullptr;
+  for (int life = 1; life <= 3; ++life) {
+    SCOPED_TRACE(life);
+    const Ref<Monster> monster = &Spawn(1, {5, 2});
+    if (life == 1) first = &monster->Self();
+    EXPECT_EQ(&monster->Self(), first);
+    EXPECT_EQ(Seen(*monster), life == 1) << "into a fight that is on he comes unseen";
+    EXPECT_EQ(monster->ActorParm()._state, ActorState::Invincible);
+    EXPECT_TRUE(monster->AI()->getVariable<bool>("ThrustReady"));
+
+    ASSERT_TRUE(Until(5, [&] { return monster->CurActionState() == attack; }));
+    EXPECT_TRUE(Seen(*monster) && monster->Self().Child("HPBar").Active());
+    EXPECT_EQ(monster->ActorParm()._state, ActorState::Normal);
+    EXPECT_EQ(monster->Property()->getCurHPPercent(), 1);
+
+    // in the middle of an attack, and in the air
+    const int souls = PackageMgr::Instance().Count(ItemID::Souls);
+    monster->SetPostion(monster->Postion() + Vector3(0, 3, 0));
+    m_Game.Frames(3);
+    monster->BeHit(1000, false);
+    monster->BeHit(1000, false);
+    EXPECT_NE(monster->CurActionState(), dead);
+    ASSERT_TRUE(Until(5, [] { return !Monster::Find(1); }));
+    EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Souls), souls + 1);
+    EXPECT_EQ(Enemies().getAmount(), 0);
+  }
+}
+
+TEST_F(Monsters, AShieldTakesHitsAndALostSegmentIsToldOnce) {
+  Table(Row("100101,QJSwordman,Shieldman,300,10,3"));
+  Monster& monster = SpawnThinking(1, {20, 0}, R"(<Repeater><Sequence>
+    <OnEvent event="HPNUM"/><SkillRecord SkillTimes="$Lost"/></Sequence></Repeater>)");
+  monster.BeHit(50, false);
+  EXPECT_EQ(HP(monster), 300);
+  monster.Property()->reduceCurShieldValue(10);
+  EXPECT_EQ(monster._suppressMonsterType, ESuppressMonsterType::NoneSup);
+  EXPECT_EQ(monster.AtkAnimationName(0), "W2_attack_1_1");
+  Script("monsterRearmed()", &monster);
+  EXPECT_EQ(monster.AnimationName(ESpineAni::Run), "W1_run");
+  EXPECT_TRUE(monster.Property()->hasShield());
+
+  monster.Property()->reduceCurShieldValue(10);
+  for (const auto& [damage, lost] : {std::pair(50, 0), {60, 1}, {10, 1}, {100, 2}}) {
+    monster.BeHit(float(damage), false);
+    m_Game.Frames(2);
+    EXPECT_EQ(monster.AI()->getVariable<float>("Lost"), float(lost)) << "at " << HP(monster);
+  }
+}
+
+TEST_F(Monsters, EachGetsUpInItsOwnWay) {
+  const std::pair<const char*, const char*> ways[] = {
+      {"GSHalfSup", "W1_standUp"}, {"GSFullSupFlu", "W1_roar_1"}, {"FullSup", "W1_roll_2"}};
+  for (const auto& [kind, clip] : ways) {
+    Table(Row(fmt::format("100101,QJSwordman,{},100,0,1", kind)));
+    Monster& monster = SpawnThinking(1, {-38, 0}, R"(<Wait waitTime="99"/>)");
+    monster.SetActorFace(false);
+    monster._suppressMonsterType = ESuppressMonsterType::StunFlu;
+    monster.ActionStateSystem().ChangeState(hurt);
+    monster.State<ActionStateHurt>(hurt).HitFall();
+    EXPECT_TRUE(Until(2, [&, clip = clip] { return monster.Animation()->CurAniName() == clip; })) << clip;
+    EXPECT_TRUE(Until(3, [&] { return monster.CurActionState() == stand; }));
+    EXPECT_EQ(ToText(monster._suppressMonsterType), kind);
+    EXPECT_GE(monster.Postion().x, -38.01f) << "nobody rolls into the wall";
+    EXPECT_TRUE(monster.AI()->IsRunning());
+    Script("removeMonster(1)");
+  }
+}
+
+TEST_F(Monsters, HisBarIsReadFromTheLeftWhereverHeLooks) {
+  Monster& monster = Spawn(1, {20, 0});
+  for (const bool right : {false, true, true, false}) {
+    monster.SetActorFace(right);
+    EXPECT_GT(monster.Self().Child("HPBar").WorldScale().x, 0);
+  }
+}
+
+TEST_F(Monsters, TheDifficultyChoosesRowAndTree) {
+  She().setGameLevel(GameLevel::Normal);
+  const Monster& normal = Spawn(1, {20, 0});
+  She().setGameLevel(GameLevel::Hard);
+  const Monster& hard = Spawn(2, {22, 0});
+  EXPECT_GT(HP(hard), HP(normal));
+  EXPECT_EQ(normal.AI()->TreeName(), "QJSwordman");
+  EXPECT_EQ(hard.AI()->TreeName(), "QJSwordman_Hard");
+}
+
+TEST_F(Monsters, ABrokenTableKeepsTheRowsBeforeTheFault) {
+  const auto& tables = BaseDataMananger::Instance();
+  Table(Row("1,Misspelt,,,0,1") + Row("2,end,,20,0,1") + Row("1,QJSwordman,,30,0,1") + Row("3,QJSwordman,,40,0,1"));
+  EXPECT_THAT(Errors(), Contains(HasSubstr("1 stands twice")));
+  EXPECT_EQ(tables.GetMonsterInfo(1).hp, 0);
+  EXPECT_EQ(tables.GetMonsterInfo(2).hp, 20);
+  EXPECT_EQ(tables.GetMonsterInfo(2).Type, EMonsterType::unknown);
+  EXPECT_EQ(tables.GetMonsterInfo(3).id, 0);
+
+  // and one without a row can still be struck down
+  Monster& monster = Spawn(1, {1, 0});
+  EXPECT_THAT(Errors(), Contains(HasSubstr("no row 100101")));
+  m_Game.Run(1);
+  monster.BeHit(1, false);
+  EXPECT_TRUE(Until(3, [] { return !Monster::Find(1); }));
+}
+
+TEST_F(Monsters, WhatIsMissingIsNamedAndTheFightGoesOn) {
+  She().EnterInvincible();
+  m_Game.Write("BehaviorTree/Misspelt.xml", "<tree name=\"Misspelt\">\n<Wait waitTiem=\"1\"/></tree>");
+  Monster& monster = *Monster::CreateMonsterTemp(1, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
+                                                 {5, 0.1f, 0}, false, "W1_noSuchEntrance");
+  const auto fights = [&] {
+    return Until(3, [&] { return monster.CurActionState() != attack; }) &&
+           Until(6, [&] { return monster.CurActionState() == attack; });
+  };
+  m_Game.Frames(1);
+  EXPECT_TRUE(fights());
+  EXPECT_TRUE(m_Game.Logged("W1_noSuchEntrance"));
+
+  for (const auto& [tree, words] : {std::pair("Missing", "Missing"), std::pair("Misspelt", "Misspelt.xml:2")}) {
+    Script(fmt::format("changeAI(1,{},true)", tree));
+    EXPECT_TRUE(fights()) << tree;
+    EXPECT_TRUE(m_Game.Logged(words)) << tree;
+  }
+
+  EXPECT_EQ(&Spawn(1, {20, 0}), &monster);
+  EXPECT_TRUE(m_Game.Logged("same key = 1"));
+  EXPECT_TRUE(Seen(monster) && monster.ActorParm()._state == ActorState::Normal);
+  Errors();
+}

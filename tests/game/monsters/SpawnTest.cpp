@@ -1,0 +1,178 @@
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "tests/support/Battlefield.h"
+
+// Placements, waves, and what scripts do to monsters.
+
+namespace {
+
+using testing::ElementsAreArray;
+using testing::HasSubstr;
+
+/// Watchmen with these ids, far from her, one a unit from x 20 on.
+std::string Factory(const std::vector<int>& ids, const char* create, const char* kind = "MonsterFactory") {
+  std::string markers;
+  int x = 20;
+  for (const int id : ids)
+    markers += fmt::format(R"(<object name="M" position="{},0.1"><MonsterObject Type="QJSwordman" ID="{}" Create="{}"/></object>)",
+                           x++, id, create);
+  return fmt::format(R"(<object name="{0}"><{0}/>{1}</object>)", kind, markers);
+}
+
+class Spawns : public Battlefield {
+ protected:
+  /// The ids of the monsters that are there and live.
+  static std::string Living() {
+    std::string ids;
+    for (int id = 1; id < 20; ++id)
+      if (Monster::Find(id) && !Script(fmt::format("isEnemyDead({})", id))) ids += fmt::format("{} ", id);
+    return ids;
+  }
+};
+
+}
+
+TEST_F(Spawns, MarkersAreNumberedAndVanish) {
+  const std::pair<std::vector<int>, std::vector<int>> cases[] = {{{0, 5, 0, 3}, {1, 5, 6, 3}}, {{4, 0}, {4, 5}}, {}};
+  for (const auto& [given, numbered] : cases) {
+    Begin(Plain, Factory(given, "CreateOnEnter"));
+    const Object& factory = LevelMgr::Instance().CurPartObj()->Child("MonsterFactory");
+    std::vector<int> ids;
+    for (const auto& placed : factory.Get<MonsterFactory>().GetAllMonster()) {
+      ids.push_back(placed.ID);
+      EXPECT_NEAR(Monster::Find(placed.ID)->Postion().x, 19.0 + double(ids.size()), 0.01);
+    }
+    EXPECT_THAT(ids, ElementsAreArray(numbered));
+    EXPECT_THAT(factory.Children(), testing::IsEmpty());
+  }
+}
+
+TEST_F(Spawns, WhoIsNotCreatedComesWhenCalledAndOnlyOnce) {
+  Begin(Plain, Factory({1, 2}, "NoCreate") + Factory({2, 3}, "CreateOnEnter", "NPCFactory"));
+  EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(HasSubstr("2: this id is given twice")));
+  EXPECT_EQ(Living(), "3 ");
+
+  Monster::Find(3)->Self().SetActive(false);
+  EXPECT_TRUE(Script("createMonsterList(2,9,3,2)"));
+  EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(HasSubstr("no monster 9")));
+  m_Game.Frames(2);
+  EXPECT_EQ(Living(), "2 3 ");
+  EXPECT_TRUE(Monster::Find(3)->Active());
+  EXPECT_NEAR(Monster::Find(2)->Postion().x, 21, 0.01);
+
+  EXPECT_TRUE(Script("repeatCreateMonster(7,'QJSwordman',true,-30,0.1,W1_inBattle_1,W1_idle_1)"));
+  EXPECT_FALSE(Script("repeatCreateMonster(7,'QJSwordman',true,-35,0.1,W1_inBattle_1,W1_idle_1)"));
+  Script("createMonster(8,QJSwordman,7,false,W1_inBattle_1,W1_idle_1,2.5)");
+  m_Game.Frames(2);
+  EXPECT_NEAR(Monster::Find(8)->Postion().x, -30, 0.01);
+  EXPECT_TRUE(Monster::Find(7)->FaceRight() && !Monster::Find(8)->FaceRight());
+  EXPECT_EQ(Monster::Find(8)->AI()->getVariable<float>("SummonCD"), 2.5f);
+  EXPECT_TRUE(Script("isMCCloseRAOrB(2,7)"));
+  EXPECT_FALSE(Script("isMCCloseRAOrB(7,8)"));
+}
+
+TEST_F(Spawns, AWaveGoesOnWithEachDeath) {
+  Begin(Plain, Factory({1, 2, 3, 4, 5, 6}, "NoCreate"));
+  Script("createMonsterSequence(2,1,2,3)");
+  Script("createMonsterRemain(0,1,4)");  // the older chain alone hears of this death
+  m_Game.Run(3);
+  EXPECT_EQ(Living(), "1 ");
+  Script("killCharacter(1)");
+  m_Game.Run(1.9f);
+  EXPECT_EQ(Living(), "");
+  m_Game.Run(0.2f);
+  EXPECT_EQ(Living(), "2 ");
+
+  Script("createMonsterRemain(0,3,5)");
+  Script("removeMonster(2)");
+  m_Game.Run(2.1f);
+  EXPECT_EQ(Living(), "3 ");
+  Script("killCharacter(3)");  // the last of its chain, which is spent but still the older one
+  m_Game.Run(3);
+  EXPECT_EQ(Living(), "");
+
+  Script("createMonsterSequence(0,5,6)");
+  m_Game.Frames(2);
+  Script("killCharacter(5)");
+  m_Game.Frames(1);
+  EXPECT_EQ(Living(), "6 ");
+
+  Script("createMonsterRemain(3,6,4)");
+  Script("killCharacter(6)");
+  LevelMgr::Instance().Load(95, 1, 0, UIPage::MainPage);
+  m_Game.Run(5);
+  EXPECT_EQ(Living(), "") << "waves stay behind with their place";
+}
+
+TEST_F(Spawns, ScriptsAskAboutTheFightAndEndIt) {
+  Begin();
+  Monster& watchman = SpawnThinking(1, {4, 0}, R"(<IntoFight name="W1_turn"/>)");
+  m_Game.Run(1);
+  Script("setHPPercent(1,0.5)");
+  Script("setHPPercent(MC,0.25)");
+  for (const char* holds : {"isInFight()", "enemyRemain(1)", "isEnemyNumberLess(QJSwordman,1)", "isEnemyDead(123)",
+                            "ifObjHPState(1,0.5)", "ifMCHPState(0.25)", "ifMCDistanceState(1,4.1)"})
+    EXPECT_TRUE(Script(holds)) << holds;
+  for (const char* fails : {"enemyRemain(0)", "isEnemyNumberLess(QJSwordman,0)", "isEnemyDead(1)", "ifObjHPState(1,0.49)",
+                            "ifMCHPState(0.24)", "ifMCDistanceState(1,3.9)", "isInteractiveEnd(95,1,200)"})
+    EXPECT_FALSE(Script(fails)) << fails;
+
+  auto& scripts = ScriptMgr::Instance();
+  scripts.RunScriptByJudgeString("waitFor(enemyRemain(0))->mcFightState(false)->wait(1)->mcFightState(false)");
+  scripts.RunScript("killCharacter()", &watchman.Self());
+  m_Game.Run(0.5f);
+  EXPECT_TRUE(Enemies().isInFight()) << "a later step has the last word";
+  m_Game.Run(1);
+  EXPECT_FALSE(Enemies().isInFight());
+}
+
+TEST_F(Spawns, AnErrandLeadsThereAndGivesTheOldTreeBack) {
+  Begin(Plain, R"(<object name="TriggerRoot"><TriggerRoot/>
+    <object name="Near" position="-4,0"><ScenePoint ID="400"/></object>
+    <object name="Far" position="24,0"><ScenePoint ID="401"/></object></object>)");
+  Script("repeatCreateMonster(1,QJSwordman,true,30,0.1,W1_inBattle_1,W1_idle_1)");
+  Script("objMoveTo(1,400,true,0)");  // before he has started, and overruled on his way
+  m_Game.Run(1);
+  Script("objSpecialMoveTo(1,401,false,0,W1_run)");
+  Script("objMoveTo(MC,400,false,0)");
+  m_Game.Run(3);
+  const Monster& watchman = *Monster::Find(1);
+  EXPECT_NEAR(watchman.Postion().x, 24, 0.4);
+  EXPECT_EQ(watchman.AI()->TreeName(), "QJSwordman");
+  EXPECT_TRUE(watchman.AI()->isTaskRunning("nobody in sight"));
+  EXPECT_NEAR(She().Postion().x, -4, 0.6);
+  EXPECT_FALSE(She().AI()->IsRunning());
+
+  Script("changeAI(1,NPC,true)");
+  Script("killCharacter(1)");
+  m_Game.Frames(5);
+  EXPECT_FALSE(watchman.AI()->IsRunning()) << "the dead get no new tree";
+}
+
+TEST_F(Spawns, ADiveSteersOntoAnEnemyThatIsNear) {
+  Begin();
+  SpawnThinking(1, {-2, 0}, "<Idle/>");
+  for (const auto& [range, x] : {std::pair(1, 0.0f), std::pair(3, -2.0f)}) {
+    She().SetPostion({0, 4.4f, 0});
+    m_Game.Frames(2);
+    Script(fmt::format("attackEnemyDown({},10)", range), &She());
+    m_Game.Run(1);
+    EXPECT_NEAR(She().Postion().x, x, 0.4);
+  }
+}
+
+TEST_F(Spawns, ACommandForNobodyIsNamedAndDoesNoHarm) {
+  Begin();
+  for (const char* line : {"removeMonster(88)", "killCharacter(88)", "setHPPercent(88,1)", "changeAI(88,NPC,true)",
+                           "objMoveTo(MC,88,true,0)", "removeSceneObject(88)", "createSceneObjList(88)",
+                           "ifObjHPState(88,1)", "createMonster(1,QJSwordman,88,true,a,b)", "createMonsterList(88)",
+                           "repeatCreateMonster(1,Kind88,true,0,0,a,b)", "createMonsterForOnce(88,1)"}) {
+    Script(line);
+    m_Game.Frames(2);
+    EXPECT_TRUE(m_Game.Logged("88")) << line;
+  }
+  m_Game.m_Errors.clear();
+  EXPECT_EQ(Living(), "");
+  EXPECT_EQ(She().AI()->TreeName(), "MyPlayer");
+}
