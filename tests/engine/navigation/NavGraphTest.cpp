@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Layers.h"

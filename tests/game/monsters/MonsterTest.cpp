@@ -101,7 +101,7 @@ TEST_F(Monsters, EachGetsUpInItsOwnWay) {
     monster._suppressMonsterType = ESuppressMonsterType::StunFlu;
     monster.ActionStateSystem().ChangeState(hurt);
     monster.State<ActionStateHurt>(hurt).HitFall();
-    EXPECT_TRUE(Until(2, [&, clip = clip] { return monster.Animation()->CurAniName() == clip; })) << clip;
+    EXPECT_TRUE(Until(2, [&] { return monster.Animation()->CurAniName() == clip; })) << clip;
     EXPECT_TRUE(Until(3, [&] { return monster.CurActionState() == stand; }));
     EXPECT_EQ(ToText(monster._suppressMonsterType), kind);
     EXPECT_GE(monster.Postion().x, -38.01f) << "nobody rolls into the wall";
