@@ -25,12 +25,11 @@ int NavGraph::Nearest(Vector2 feet, float reach) const {
 int NavGraph::Locate(Vector2 point) const {
   const auto ground = m_Ground.Below(point + Vector2(0, Knee), INFINITY);
   if (!ground || point.y - ground->y > Knee) {
+    if (const int rim = Nearest(point, Knee); rim >= 0) return rim;  // with its middle just over the drop
     for (size_t i = size_t(m_GroundNodes); i < m_Nodes.size(); ++i) {
       const Vector2 gap = glm::abs(m_Nodes[i].at - point);
       if (gap.x < LadderReach && gap.y < Knee) return int(i);
     }
-    // on the very rim, with its middle over the drop
-    if (const int rim = Nearest(point, LadderReach); rim >= 0) return rim;
   }
   return ground ? Nearest({point.x, ground->y}, NodeReach) : -1;
 }

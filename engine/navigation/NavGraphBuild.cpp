@@ -21,9 +21,8 @@ constexpr float LadderSide = 1.3f;  // and its ground lie so far to the side
 float Effort(NavMove move, float distance) {
   switch (move) {
     case NavMove::Walk:
-      return 0;
     case NavMove::Climb:
-      return distance / 2;
+      return 0;
     case NavMove::Drop:
     case NavMove::Fall:
       return 1;

@@ -17,7 +17,12 @@ void AIController::Init(Character& owner) {
 
 void AIController::rebulidAI(const std::string& file, bool isLoop, bool isStart, bool pauseWhenDisabled,
                              bool resetValuesOnRestart) {
-  const auto tree = ResourceMgr::Instance().Load<TreeAsset>(ResourceType::BehaviorTree, file, TempletBtName);
+  const auto& resources = ResourceMgr::Instance();
+  auto tree = resources.Load<TreeAsset>(ResourceType::BehaviorTree, file);
+  if (!tree) {
+    Log::Error("{} can't have the tree {}", Owner->Self().Name(), file);
+    tree = resources.Load<TreeAsset>(ResourceType::BehaviorTree, TempletBtName);
+  }
   if (!tree) return destoryBT();
   _behaviorTree->SetTree(tree, file);
   initBT(isLoop, isStart, pauseWhenDisabled, resetValuesOnRestart);

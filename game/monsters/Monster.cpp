@@ -28,7 +28,6 @@ COMPONENT(Monster);
 
 namespace {
 
-constexpr int StunBuff = 106016;
 constexpr int GroundAttacks = 5, SkyAttacks = 3;
 constexpr float EscapeRoom = 3;                               // it rolls away from a wall that is nearer
 constexpr float ShortestEscape = 0.4f, LongestEscape = 0.8f;  // seconds
@@ -290,7 +289,7 @@ void Monster::HitGroundFinish(Character*) {
   } else {
     hurt.StandUp();
   }
-  if (!Buff()->findBuffById(StunBuff)) _suppressMonsterType = Param()._suppressMonsterType;
+  if (!Buff()->findBuffById(BuffID::Stun)) _suppressMonsterType = Param()._suppressMonsterType;
 }
 
 void Monster::DelegateDefMsg(Character*) {
@@ -299,6 +298,11 @@ void Monster::DelegateDefMsg(Character*) {
 }
 
 // --- its end
+
+/// Its tasks end while all that they work on is still there.
+void Monster::DoDisable() {
+  if (AI()) AI()->pauseAI(false);
+}
 
 void Monster::DelegateStopAI(int64_t) {
   AI()->pauseAI(true);

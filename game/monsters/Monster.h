@@ -49,6 +49,7 @@ class Monster : public Character {
   int GetLayer() const override;
   void Init() override;
   void DoUpdate() override;
+  void DoDisable() override;
   void InitActionStateSystem() override;
   void InitProperty() override;
   void InitPhysics() override;

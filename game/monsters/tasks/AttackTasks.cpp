@@ -13,7 +13,6 @@ namespace {
 
 using enum EActionState;
 
-constexpr int StunBuff = 106016;
 constexpr float SteepShot = 30;  // degrees
 constexpr float WallProbeRise = 0.3f;
 constexpr float ChargeWallReach = 1;
@@ -145,7 +144,7 @@ struct CheckChargePos : FighterCondition {
   bool Holds() override {
     if (!_task) throw std::runtime_error("it needs the SetChargeDir of its charge as _task");
     if (WallAhead(Me(), ChargeWallReach)) {
-      if (isStun && !AttackSuccess) Me().Buff()->addBuff(StunBuff);
+      if (isStun && !AttackSuccess) Me().Buff()->addBuff(BuffID::Stun);
       return true;
     }
     if (maxTime <= 0 || timer < maxTime) {

@@ -1,8 +1,11 @@
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/scene/Assets.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
+#include "game/combat/BuffSystem.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "tests/support/Battlefield.h"
@@ -59,8 +62,8 @@ TEST_F(Monsters, EveryLifeOutOfThePoolIsLikeTheFirst) {
 
     // in the middle of an attack, and in the air
     const int souls = PackageMgr::Instance().Count(ItemID::Souls);
-    monster->SetPostion(monster->Postion() + Vector3(0, 3, 0));
-    m_Game.Frames(3);
+    monster->ActionPhysicsEx()->Jump(12);
+    m_Game.Frames(5);
     monster->BeHit(1000, false);
     monster->BeHit(1000, false);
     EXPECT_NE(monster->CurActionState(), dead);
@@ -168,4 +171,38 @@ TEST_F(Monsters, WhatIsMissingIsNamedAndTheFightGoesOn) {
   EXPECT_TRUE(m_Game.Logged("same key = 1"));
   EXPECT_TRUE(Seen(monster) && monster.ActorParm()._state == ActorState::Normal);
   Errors();
+}
+
+TEST_F(Monsters, HeHurtsHerGuardsAgainstHerBlowsAndFallsToThem) {
+  Monster& monster = Spawn(1, {6, 0});
+  const float full = HP(She());
+  ASSERT_TRUE(Until(8, [&] { return HP(She()) < full; }));
+  She().EnterInvincible();
+  bool guarded = false;
+  for (int press = 0; press < 200 && Monster::Find(1); ++press) {
+    She().Property()->addCurHPToMax();
+    const float gap = monster.Postion().x - She().Postion().x;
+    const Key key = std::abs(gap) < 1.8f && (gap > 0) == She().FaceRight() ? Key::J : gap > 0 ? Key::D : Key::A;
+    Input::Press(key);
+    m_Game.Frames(5);
+    Input::Release(key);
+    m_Game.Frames(5);
+    guarded |= monster.CurActionState() == monsterDefence;
+  }
+  EXPECT_FALSE(Monster::Find(1));
+  EXPECT_TRUE(guarded);
+}
+
+TEST_F(Monsters, AStunHoldsHisTreeAlsoThroughAPause) {
+  She().EnterInvincible();
+  Monster& monster = Spawn(1, {3, 0});
+  ASSERT_TRUE(Until(5, [&] { return monster.CurActionState() == attack; }));
+  monster.Buff()->addBuff(BuffID::Stun);
+  Enemies().PauseAI();
+  m_Game.Run(10);
+  Enemies().ResumeAI();
+  m_Game.Frames(5);
+  EXPECT_EQ(monster.CurActionState(), stun);
+  EXPECT_FALSE(monster.AI()->IsRunning());
+  EXPECT_TRUE(Until(10, [&] { return monster.CurActionState() == attack; }));
 }

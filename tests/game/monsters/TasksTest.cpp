@@ -21,6 +21,10 @@ class TreeTasks : public Battlefield {
       </Selector>)",
                                                tasks));
   }
+  static void Hang(Monster& monster, Vector2 place) {
+    monster.ActionPhysicsEx()->SetEnabled(false);
+    monster.SetPostion({place, 0});
+  }
   bool Succeeds(const Monster& monster) {
     const auto& ai = *monster.AI();
     EXPECT_TRUE(Until(10, [&] { return ai.getVariable<bool>("Done") || ai.getVariable<bool>("Failed"); }));
@@ -47,7 +51,7 @@ TEST_F(TreeTasks, SightGoesByRangeFightAndLadder) {
     SCOPED_TRACE(fmt::format("{} at {},{}", one.range, one.place.x, one.place.y));
     const auto sees = [&](const auto& prepare) {
       Monster& monster = Doing(fmt::format(R"(<WithinSight range="{}" Distance="3"/>)", one.range));
-      monster.SetPostion({one.place, 0});
+      Hang(monster, one.place);
       prepare(monster);
       return Succeeds(monster);
     };
@@ -81,7 +85,7 @@ TEST_F(TreeTasks, QuestionsAndSmallSteps) {
       {R"(<HasWall Distance="45"/>)", true},
       {R"(<Attack/>)", false},
       {R"(<Attack _checkToken="false"/><Roll _time="0.2"/><Defence DefTime="0.3"/><CheckState m_curState="stand"/>)", true},
-      {R"(<ChangeState actionState="hurt"/><AttackByName name="W1_attack_1_2" _checkToken="false" untilSuccess="false"/>)",
+      {R"(<ChangeState actionState="roll"/><AttackByName name="W1_attack_1_2" _checkToken="false" untilSuccess="false"/>)",
        false},
       {R"(<ChangeState actionState="hurt"/><TP target="@MyPlayer"/>)", false},
       {R"(<SetFloatValue value1_float="2" SkillTimes_float="$T" value8_bool="true" data8_bool="$B"/>
@@ -134,7 +138,7 @@ TEST_F(TreeTasks, AimingChoosesTheClipByHerHeight) {
   for (const auto& [place, clip] : {std::pair(Vector2(4, 0), "W1_attack_1_2"), {{4, 4}, "W1_attack_1_3"},
                                     {{-4, 4}, "W1_attack_1_3"}, {{4, -4}, "W1_attack_1_1"}}) {
     Monster& monster = Doing(R"(<Aiming attackName="$Clip"/>)", {place.x, 0});
-    monster.SetPostion({place, 0});
+    Hang(monster, place);
     EXPECT_TRUE(Succeeds(monster));
     EXPECT_EQ(monster.AI()->getVariable<std::string>("Clip"), clip) << place.x << "," << place.y;
   }

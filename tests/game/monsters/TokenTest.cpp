@@ -133,9 +133,9 @@ TEST_F(Tokens, ACrowdTakesTurnsAndKeepsApart) {
 
   constexpr int frames = 60 * 60;
   std::set<const Monster*> attackers;
-  int stacked = 0, turns = 0, longestLull = 0;
+  int longestStack = 0, turns = 0, longestLull = 0;
   std::vector<bool> faced(crowd.size());
-  for (int frame = 0, lull = 0; frame < frames; ++frame, m_Game.Frames(1)) {
+  for (int frame = 0, lull = 0, stack = 0; frame < frames; ++frame, m_Game.Frames(1)) {
     bool anyStacked = false;
     ++lull;
     for (size_t i = 0; i < crowd.size(); ++i) {
@@ -147,12 +147,12 @@ TEST_F(Tokens, ACrowdTakesTurnsAndKeepsApart) {
         anyStacked |= std::abs(one.Postion().x - crowd[k]->Postion().x) < 0.4f && one.CurActionState() != move &&
                       crowd[k]->CurActionState() != move;
     }
-    stacked += anyStacked;
+    stack = anyStacked ? stack + 1 : 0;
+    longestStack = std::max(longestStack, stack);
     longestLull = std::max(longestLull, lull);
   }
   EXPECT_GE(attackers.size(), 3u);
   EXPECT_LT(longestLull, 5 * 60);
-  EXPECT_LT(stacked, frames / 10);
+  EXPECT_LT(longestStack, 3 * 60) << "they pass each other, but don't stay on one spot";
   EXPECT_LT(turns, 30) << "nobody dithers";
-  std::cout << attackers.size() << " " << longestLull << " " << stacked << " " << turns << "\n";
 }

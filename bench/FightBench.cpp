@@ -1,0 +1,124 @@
+#include <benchmark/benchmark.h>
+#include <box2d/box2d.h>
+
+#include "bench/Allocations.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+#include "tests/support/TestGame.h"
+
+// What a crowd costs: so many Watchmen around a heroine who strikes, and the same bodies without a game.
+
+namespace {
+
+constexpr float Length = 150;  // of the floor, to each side
+constexpr float Apart = 1.2f;
+constexpr int WarmUp = 600;  // frames
+
+float PlaceOf(int monster) { return (3 + float(monster / 2) * Apart) * (monster % 2 ? 1.0f : -1.0f); }
+
+}
+
+/// A whole frame but for the picture. All are healed before they can die.
+static void FrameOfAFight(benchmark::State& state) {
+  TestGame game(EGameState_Exit);
+  game.Write("Scenes/95.xml", R"(<scene><object name="Scene"/><object name="NewCamera" template="Camera"/></scene>)");
+  game.Write("ScenePart/95/Part_1.xml", fmt::format(R"(<object name="Part_1">
+    <object name="BornPoint" position="0,0.1"/>
+    <object name="SceneRoot"><object name="Collider">
+      <object name="Edge"><EdgeCollider points="-{0},-8 -{0},30 {0},30 {0},-8"/></object>
+      <object name="Ground" layer="Floor"><EdgeCollider points="-{0},0 {0},0"/><ObjStateTags/></object>
+    </object></object>
+  </object>)",
+                                                    Length));
+  game.Restart(EGameState_LogIn, {"--level=95"});
+  if (!game.RunTo(EGameState_Loading) || !game.RunTo(EGameState_Run)) return state.SkipWithError("there is no place");
+  game.Run(3);
+
+  std::vector<Character*> fighters{MyPlayer::Instance()};
+  const auto* watchman = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
+  for (int i = 0; i < state.range(0); ++i)
+    fighters.push_back(Monster::CreateMonsterTemp(i + 1, watchman, {PlaceOf(i), 0.05f, 0}, PlaceOf(i) < 0));
+  game.Frames(1);
+
+  int frame = 0, wounds = 0;
+  const auto run = [&] {
+    if (frame % 12 == 0) Input::Press(Key::J);
+    if (frame % 12 == 4) Input::Release(Key::J);
+    // she turns round now and then, and stays where the crowd is
+    if (frame % 120 == 0) fighters[0]->SetActorFace(fighters[0]->Postion().x < 0);
+    if (++frame % 10 == 0)
+      for (const Character* fighter : fighters) {
+        if (fighter->Property()->getCurHPPercent() == 1) continue;
+        fighter->Property()->addCurHPToMax();
+        wounds += fighter != fighters[0];
+      }
+    game.Frames(1);
+  };
+  while (frame < WarmUp) run();
+  if (!game.m_Errors.empty()) return state.SkipWithError("the game reports an error");
+  if (wounds == 0) return state.SkipWithError("she hits nobody");
+
+  Log::SetOn(false);
+  const int64_t before = Allocations();
+  for (auto _ : state) run();
+  state.counters["allocations"] = double(Allocations() - before) / double(state.iterations());
+  Log::SetOn(true);
+  if (EnemyMgr::Instance().getAmount() != state.range(0)) state.SkipWithError("not all are fighting");
+}
+BENCHMARK(FrameOfAFight)->Arg(10)->Arg(60)->Arg(100)->Unit(benchmark::kMicrosecond);
+
+/// One step of Box2D alone. As in the game, each fighter has a box that others hit and two shapes for the ground, floats
+/// just above the floor, never sleeps and passes through the others.
+static void BareStepOfAFight(benchmark::State& state) {
+  enum Category : uint16 { Floor = 1, Platform = 2, Blow = 4, Figure = 8, Feet = 16 };
+  b2World world({0, -9.81f});
+  const auto addShape = [](b2Body* body, const b2Shape& shape, uint16 category, uint16 meets) {
+    b2FixtureDef fixture;
+    fixture.shape = &shape;
+    fixture.density = 1;
+    fixture.friction = 0;
+    fixture.filter.categoryBits = category;
+    fixture.filter.maskBits = meets;
+    body->CreateFixture(&fixture);
+  };
+  b2BodyDef definition;
+  b2EdgeShape edge;
+  edge.SetTwoSided({-Length, 0}, {Length, 0});
+  addShape(world.CreateBody(&definition), edge, Floor, Feet);
+
+  const b2Vec2 legs[] = {{-0.4f, 2}, {0.4f, 2}, {0.4f, 0.69f}, {0, 0}, {-0.2f, 0.69f}};
+  const b2Vec2 soles[] = {{-0.14f, 0.75f}, {0.14f, 0.75f}, {0.14f, 0.25f}, {0, 0}, {-0.07f, 0.25f}};
+  definition.type = b2_dynamicBody;
+  definition.fixedRotation = true;
+  definition.allowSleep = false;
+  definition.gravityScale = 0;
+  std::vector<b2Body*> bodies;
+  for (int i = 0; i <= state.range(0); ++i) {
+    definition.position = {i == state.range(0) ? 0 : PlaceOf(i), 0.05f};
+    b2Body* body = bodies.emplace_back(world.CreateBody(&definition));
+    b2PolygonShape shape;
+    shape.SetAsBox(0.4f, 1, {0, 1}, 0);
+    addShape(body, shape, Figure, Blow);
+    shape.Set(legs, 5);
+    addShape(body, shape, Feet, Floor);
+    shape.Set(soles, 5);
+    addShape(body, shape, Feet, Platform);
+  }
+
+  size_t step = 0;
+  const int64_t before = Allocations();
+  for (auto _ : state) {
+    // each in turn stands, walks on, stands and walks back
+    constexpr float speeds[] = {0, 1.5f, 0, -1.5f};
+    ++step;
+    for (size_t i = 0; i < bodies.size(); ++i) bodies[i]->SetLinearVelocity({speeds[(step / 25 + i) % 4], 0});
+    world.Step(0.02f, 8, 3);
+  }
+  state.counters["allocations"] = double(Allocations() - before) / double(state.iterations());
+}
+BENCHMARK(BareStepOfAFight)->Arg(10)->Arg(60)->Arg(100)->Unit(benchmark::kMicrosecond);
