@@ -72,8 +72,8 @@ static void FrameOfAFight(benchmark::State& state) {
 }
 BENCHMARK(FrameOfAFight)->Arg(10)->Arg(60)->Arg(100)->Unit(benchmark::kMicrosecond);
 
-/// One step of Box2D alone. As in the game, each fighter has a box that others hit and two shapes for the ground, floats
-/// just above the floor, never sleeps and passes through the others.
+/// One step of Box2D alone. As in the game, each fighter has a box that others hit and two shapes for the ground,
+/// floats just above the floor, never sleeps and passes through the others.
 static void BareStepOfAFight(benchmark::State& state) {
   enum Category : uint16 { Floor = 1, Platform = 2, Blow = 4, Figure = 8, Feet = 16 };
   b2World world({0, -9.81f});

@@ -13,7 +13,8 @@
 /// The heroine in a place of the test's own, for monsters to be let loose in. An error in the log fails the test.
 class Battlefield : public testing::Test {
  protected:
-  static constexpr const char* Plain = R"(<object name="Plain" layer="Floor"><EdgeCollider points="-40,0 40,0"/></object>)";
+  static constexpr const char* Plain =
+      R"(<object name="Plain" layer="Floor"><EdgeCollider points="-40,0 40,0"/></object>)";
 
   /// Begins a game in a place with these colliders and these further children; she stands at 0,0.
   void Begin(const std::string& ground = Plain, const std::string& children = "");

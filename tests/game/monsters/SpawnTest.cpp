@@ -15,8 +15,9 @@ std::string Factory(const std::vector<int>& ids, const char* create, const char*
   std::string markers;
   int x = 20;
   for (const int id : ids)
-    markers += fmt::format(R"(<object name="M" position="{},0.1"><MonsterObject Type="QJSwordman" ID="{}" Create="{}"/></object>)",
-                           x++, id, create);
+    markers += fmt::format(
+        R"(<object name="M" position="{},0.1"><MonsterObject Type="QJSwordman" ID="{}" Create="{}"/></object>)", x++,
+        id, create);
   return fmt::format(R"(<object name="{0}"><{0}/>{1}</object>)", kind, markers);
 }
 
@@ -114,8 +115,9 @@ TEST_F(Spawns, ScriptsAskAboutTheFightAndEndIt) {
   for (const char* holds : {"isInFight()", "enemyRemain(1)", "isEnemyNumberLess(QJSwordman,1)", "isEnemyDead(123)",
                             "ifObjHPState(1,0.5)", "ifMCHPState(0.25)", "ifMCDistanceState(1,4.1)"})
     EXPECT_TRUE(Script(holds)) << holds;
-  for (const char* fails : {"enemyRemain(0)", "isEnemyNumberLess(QJSwordman,0)", "isEnemyDead(1)", "ifObjHPState(1,0.49)",
-                            "ifMCHPState(0.24)", "ifMCDistanceState(1,3.9)", "isInteractiveEnd(95,1,200)"})
+  for (const char* fails :
+       {"enemyRemain(0)", "isEnemyNumberLess(QJSwordman,0)", "isEnemyDead(1)", "ifObjHPState(1,0.49)",
+        "ifMCHPState(0.24)", "ifMCDistanceState(1,3.9)", "isInteractiveEnd(95,1,200)"})
     EXPECT_FALSE(Script(fails)) << fails;
 
   auto& scripts = ScriptMgr::Instance();

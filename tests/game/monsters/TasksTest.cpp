@@ -16,10 +16,11 @@ class TreeTasks : public Battlefield {
   /// A new Watchman, number 1, who looks her way and does these one after the other.
   Monster& Doing(const std::string& tasks, Vector2 place = {4, 0}) {
     if (Monster::Find(1)) Script("removeMonster(1)");
-    return SpawnThinking(1, place, fmt::format(R"(<Selector>
+    return SpawnThinking(1, place,
+                         fmt::format(R"(<Selector>
         <Sequence>{}<ChangeBool data="$Done" m_value="true"/></Sequence><ChangeBool data="$Failed" m_value="true"/>
       </Selector>)",
-                                               tasks));
+                                     tasks));
   }
   static void Hang(Monster& monster, Vector2 place) {
     monster.ActionPhysicsEx()->SetEnabled(false);
@@ -41,7 +42,7 @@ TEST_F(TreeTasks, SightGoesByRangeFightAndLadder) {
     bool alone, inFight, climbing;
   };
   const Case cases[] = {
-      {"SightRange", {7.9, 0}, true, true, true},    {"SightRange", {6, 6}, false, true, false},
+      {"SightRange", {7.9, 0}, true, true, true},     {"SightRange", {6, 6}, false, true, false},
       {"AttackRange", {1.9, 1.3}, true, true, false}, {"AttackRange", {2.1, 0}, false, false, false},
       {"AttackRange", {1, 1.7}, false, false, false}, {"GuardRange", {-4.9, 0}, true, true, true},
       {"GuardRange", {5.1, 0}, false, false, false},  {"CustomRange", {2, 2}, true, true, true},
@@ -62,7 +63,7 @@ TEST_F(TreeTasks, SightGoesByRangeFightAndLadder) {
 }
 
 TEST_F(TreeTasks, QuestionsAndSmallSteps) {
-  SpawnThinking(2, {2, 0}, "<Idle/>");                       // before him, looking the same way
+  SpawnThinking(2, {2, 0}, "<Idle/>");                     // before him, looking the same way
   SpawnThinking(3, {7, 0}, "<Idle/>").SetActorFace(true);  // behind him, looking away
   const auto count = [](const char* narrowing, int n) {
     return fmt::format(R"(<HasMonster_ml m_monsterList="$L" m_Type="QJSwordman"/>{}
@@ -84,7 +85,8 @@ TEST_F(TreeTasks, QuestionsAndSmallSteps) {
       {R"(<HasWall Distance="43"/>)", false},
       {R"(<HasWall Distance="45"/>)", true},
       {R"(<Attack/>)", false},
-      {R"(<Attack _checkToken="false"/><Roll _time="0.2"/><Defence DefTime="0.3"/><CheckState m_curState="stand"/>)", true},
+      {R"(<Attack _checkToken="false"/><Roll _time="0.2"/><Defence DefTime="0.3"/><CheckState m_curState="stand"/>)",
+       true},
       {R"(<ChangeState actionState="roll"/><AttackByName name="W1_attack_1_2" _checkToken="false" untilSuccess="false"/>)",
        false},
       {R"(<ChangeState actionState="hurt"/><TP target="@MyPlayer"/>)", false},
@@ -101,8 +103,12 @@ TEST_F(TreeTasks, QuestionsAndSmallSteps) {
       {R"(<GetOfficial_ml m_monsterList="$L"/>)", false},
       {count("", 2), true},
       {count(R"(<GetMonsterByIsFront_ml m_monsterList="$L" m_isFront="true"/>
-                <GetMonsterByFaceTo_ml m_monsterList="$L" m_sameFace="true"/>)", 1), true},
-      {count(R"(<GetMonsterByIsFront_ml m_monsterList="$L"/><GetMonsterByFaceTo_ml m_monsterList="$L" m_sameFace="true"/>)", 0),
+                <GetMonsterByFaceTo_ml m_monsterList="$L" m_sameFace="true"/>)",
+             1),
+       true},
+      {count(
+           R"(<GetMonsterByIsFront_ml m_monsterList="$L"/><GetMonsterByFaceTo_ml m_monsterList="$L" m_sameFace="true"/>)",
+           0),
        true},
       {count(R"(<GetOfficial_ml m_monsterList="$L" m_isOfficial="true"/>)", 0), true},
       {count(R"(<HasMonsterAttack_ml m_monsterList="$L"/>)", 2), false},
@@ -112,7 +118,8 @@ TEST_F(TreeTasks, QuestionsAndSmallSteps) {
 }
 
 TEST_F(TreeTasks, MovesEndWhereTheyShould) {
-  const std::string charge = R"(<SetChargeDir id="dir" target="@MyPlayer"/><SetFloatValue value3_float="{}" data3_float="$ChargeDistance"/>
+  const std::string charge =
+      R"(<SetChargeDir id="dir" target="@MyPlayer"/><SetFloatValue value3_float="{}" data3_float="$ChargeDistance"/>
     <SetSpeed speed="-10"/><UntilSuccess><CheckChargePos _task="#dir" target="@MyPlayer" maxTime="{}"/></UntilSuccess>)";
   const std::pair<std::string, float> cases[] = {
       {R"(<TP target="@MyPlayer" distance="2"/>)", -2},
@@ -135,8 +142,10 @@ TEST_F(TreeTasks, MovesEndWhereTheyShould) {
 
 TEST_F(TreeTasks, AimingChoosesTheClipByHerHeight) {
   Put({0, 0});
-  for (const auto& [place, clip] : {std::pair(Vector2(4, 0), "W1_attack_1_2"), {{4, 4}, "W1_attack_1_3"},
-                                    {{-4, 4}, "W1_attack_1_3"}, {{4, -4}, "W1_attack_1_1"}}) {
+  for (const auto& [place, clip] : {std::pair(Vector2(4, 0), "W1_attack_1_2"),
+                                    {{4, 4}, "W1_attack_1_3"},
+                                    {{-4, 4}, "W1_attack_1_3"},
+                                    {{4, -4}, "W1_attack_1_1"}}) {
     Monster& monster = Doing(R"(<Aiming attackName="$Clip"/>)", {place.x, 0});
     Hang(monster, place);
     EXPECT_TRUE(Succeeds(monster));
@@ -145,7 +154,8 @@ TEST_F(TreeTasks, AimingChoosesTheClipByHerHeight) {
 }
 
 TEST_F(TreeTasks, AFlightComesToHerAndSurvivesArriving) {
-  Monster& monster = Doing(R"(<SpecialIntoFight name="W1_turn" isEnemy="true"/><FlyToTarget target="@MC" speed="4"/>)", {8, 5});
+  Monster& monster =
+      Doing(R"(<SpecialIntoFight name="W1_turn" isEnemy="true"/><FlyToTarget target="@MC" speed="4"/>)", {8, 5});
   m_Game.Run(4);
   EXPECT_LT(glm::distance(monster.Postion(), She().Postion()), 1);
   EXPECT_EQ(Enemies().getAmount(), 1);

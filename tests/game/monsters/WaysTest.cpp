@@ -57,7 +57,7 @@ TEST_F(MonsterWays, HeReachesHer) {
       {"over a slope", Line("Floor", "-40,0 4,0 9,4 12,4 17,-1 40,-1"), "", {22, -1}, {0, 0}, move},
       {"up a ladder", Cliff, Ladder, {2, 0}, {18, 6}, climbing},
       {"up a ladder from its very foot", Cliff, Ladder, {9.5, 0}, {14, 6}, climbing},
-      {"down a ladder", Cliff, Ladder, {16, 6}, {8.5, 0}, climbing},
+      {"down a ladder", Cliff, Ladder, {16, 6}, {8, 0}, climbing},
       {"down a cliff", Cliff, "", {16, 6}, {0, 0}, fall},
       {"down through a platform", Plain + Line("Step", "-30,4 30,4"), "", {6, 4}, {0, 0}, fall},
       {"up through two", Plain + Line("Step", "-30,2.5 30,2.5") + Line("Step", "2,5 8,5"), "", {-6, 0}, {5, 5}, jump},
@@ -128,10 +128,9 @@ TEST_F(MonsterWays, InThePlacesOfTheWorldEveryWayThatIsFoundCanBeGone) {
       const Vector2 from = way.front().at, to = way.back().at;
       Put(to);
       const Monster& hunter = Hunter(from);
-      EXPECT_TRUE(Reaches(hunter, 30)) << fmt::format("in {}-{} from {:.1f},{:.1f} to {:.1f},{:.1f}: {} at {:.2f},{:.2f}",
-                                                      level, part, from.x, from.y, to.x, to.y,
-                                                      ToText(hunter.CurActionState()), hunter.Postion().x,
-                                                      hunter.Postion().y);
+      EXPECT_TRUE(Reaches(hunter, 30)) << fmt::format(
+          "in {}-{} from {:.1f},{:.1f} to {:.1f},{:.1f}: {} at {:.2f},{:.2f}", level, part, from.x, from.y, to.x, to.y,
+          ToText(hunter.CurActionState()), hunter.Postion().x, hunter.Postion().y);
       Script("removeMonster(1)");
     }
   }
