@@ -42,6 +42,17 @@ class TreeBuilder {
     for (const auto& link : m_Links) link();
   }
 
+  /// The variables of a tree that is like the one that was built.
+  void Redeclare() {
+    for (const auto node : m_File.Root().children()) {
+      if (node.type() != pugi::node_element) continue;
+      const std::string_view name = node.attribute("name").value();
+      const bool known = std::erase_if(m_Run.m_Declared, [&](const auto& variable) { return variable.first == name; });
+      if (node.name() != std::string_view("var") || !known) m_File.Fail(node, "this is no variable of the other tree");
+      Declare(node);
+    }
+  }
+
   TreeVariables& Variables() { return m_Run.m_Variables; }
   TreeTask* Task(const std::string& id) { return m_Ids[id]; }
 
@@ -96,13 +107,20 @@ class TreeBuilder {
 
 std::shared_ptr<TreeAsset> TreeAsset::Read(const AssetFile& file) {
   auto asset = std::make_shared<TreeAsset>(file.file.string(), file.Text());
+  const auto top = asset->m_File.Root();
+  if (const std::string like = top.attribute("like").value(); !like.empty()) {
+    const auto other = Assets::Load<TextAsset>(like);
+    if (!other) asset->m_File.Fail(top, "there is no tree " + like);
+    asset->m_Like = std::make_unique<XmlFile>(like, other->text);
+  }
   asset->Copy(nullptr);
   return asset;
 }
 
 std::shared_ptr<TreeRun> TreeAsset::Copy(BehaviorTree* owner) const {
   auto run = std::make_shared<TreeRun>(owner);
-  TreeBuilder(m_File, *run).Build();
+  TreeBuilder(m_Like ? *m_Like : m_File, *run).Build();
+  if (m_Like) TreeBuilder(m_File, *run).Redeclare();
   return run;
 }
 

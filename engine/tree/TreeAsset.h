@@ -12,7 +12,8 @@ struct AssetFile;
 ///
 ///   <tree name="Guard">
 ///     <var name="Ready" type="bool" value="true"/>              a variable: bool, int, float, string, vector2,
-///     vector3, <Selector>                                                transform, object and what the game adds
+///                                                               vector3, transform, object and what the game adds
+///     <Selector>
 ///       <Sequence abort="lower">                                a node (Nodes.h) with others below it
 ///         <OnEvent event="Noise" value1="$Place"/>
 ///         <MoveTowards TargetVec="$Place" isWalk="false"/>      a task: its class, its fields
@@ -23,6 +24,10 @@ struct AssetFile;
 ///
 /// A shared field is a value, "$Name" for a variable or "@Name" for a global one; a variable that no <var> declares
 /// takes its kind from there. "#id" is the task with this id.
+///
+/// A tree may be another one that begins with other values:
+///
+///   <tree name="SleepyGuard" like="BehaviorTree/Guard"><var name="Ready" type="bool" value="false"/></tree>
 class TreeAsset {
  public:
   TreeAsset(std::string path, std::string text) : m_File(std::move(path), std::move(text)) {}
@@ -34,4 +39,5 @@ class TreeAsset {
 
  private:
   XmlFile m_File;
+  std::unique_ptr<XmlFile> m_Like;  // which has the tasks, if this file has none
 };
