@@ -1,0 +1,175 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+#include "tests/support/Yard.h"
+
+// The game's own monsters, with their own trees, rows and clips, against the heroine.
+
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+
+constexpr int Second = 60;  // frames
+constexpr int Id = 9001;
+
+class Duel : public Yard {
+ protected:
+  Duel() { Random::Seed(1); }
+  ~Duel() override { EXPECT_THAT(m_Game.m_Errors, IsEmpty()); }
+
+  Monster& Call(const char* kind, float x, int id = Id) {
+    Monster::CreateMonsterTemp(id, BaseDataMananger::Instance().GetCharacterData(kind), {x, 0.1f, 0}, x < 0);
+    m_Game.Frames(2);
+    return *Monster::Find(id);
+  }
+
+  /// Time goes by, and she is healed of whatever she suffers.
+  void Watch(int frames) {
+    for (; frames > 0; --frames) {
+      m_Game.Frames(1);
+      m_Suffered += She().Property()->getMaxHP() - She().Property()->getCurHP();
+      She().Property()->addCurHPToMax();
+      if (Monster* monster = Monster::Find(Id)) m_Clips.insert(monster->Animation()->CurAniName());
+      if (getenv("TR")) { static std::map<int,std::string> last; static int n; ++n; for (int i = Id; i < Id + 8; ++i) if (auto* m = Monster::Find(i); m && m->IsReady() && last[i] != m->Animation()->CurAniName()) { last[i] = m->Animation()->CurAniName(); fmt::print("{:.2f} #{} {} x{:.1f} y{:.1f} hp{:.0f} she{:.1f} {} lost{:.0f}\n", n / 60., i - Id, last[i], m->Postion().x, m->Postion().y, m->Property()->getCurHP(), She().Postion().x, Clip(), m_Suffered); } }  // TRACE
+    }
+  }
+  bool WatchUntil(auto&& holds, int seconds) {
+    for (int frame = 0; frame < seconds * Second && !holds(); ++frame) Watch(1);
+    return holds();
+  }
+
+  void Hold(Key key, int frames) {
+    Input::Press(key);
+    Watch(frames);
+    Input::Release(key);
+    Watch(1);
+  }
+  /// Runs up to the monster, or strikes when she is there.
+  void PressOn(Monster& monster, Key weapon) {
+    const float way = monster.Postion().x - She().Postion().x;
+    if (std::abs(way) > 1.8f || (way > 0) != She().FaceRight()) return Hold(way > 0 ? Key::D : Key::A, 6);
+    Hold(weapon, 2);
+    Watch(8);
+  }
+
+  float m_Suffered = 0;
+  std::set<std::string> m_Clips;
+};
+
+struct Kind {
+  const char* name;
+  Key weapon;  // with which she kills it
+  std::vector<std::string> shows;
+};
+const Kind Kinds[] = {{"QJSwordman", Key::J, {"W1_attack_1_1"}},
+                      {"QJShieldMan", Key::K, {"W1_walk", "W1_attack_1_1"}},
+                      {"QJCrossbowMan", Key::J, {"W1_attack_1_2"}},
+                      {"QJBigSwordman", Key::K, {"W1_rush", "W1_attack_1_1", "W1_attack_1_2"}},
+                      {"SummonSoul", Key::J, {"W1_run", "W1_attack_1_1", "W1_vanish"}},
+                      {"HealSoul", Key::J, {"W1_attack_1_1"}}};
+
+class EachKind : public Duel, public testing::WithParamInterface<Kind> {};
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
+
+}
+
+TEST_P(EachKind, EntersTheFightAndHurtsHerWhoStandsStill) {
+  const Kind& kind = GetParam();
+  Monster& monster = Call(kind.name, 7);
+  Watch(30 * Second);
+  m_Suffered = 0;  // it is still at it in the second half of the minute
+  Watch(30 * Second);
+  EXPECT_EQ(EnemyMgr::Instance().getAmount(), 1);
+  EXPECT_EQ(m_Suffered > 0, kind.name != std::string_view("HealSoul"));
+  EXPECT_LT(std::abs(monster.Postion().y), 2);
+  for (const auto& clip : kind.shows) EXPECT_THAT(m_Clips, Contains(clip));
+}
+
+TEST_P(EachKind, DiesOnceOfHerBlowsAndSoDoesItsNextLife) {
+  struct Mourner : Component {
+    void Died(int64_t) { ++deaths; }
+    int deaths = 0;
+  };
+  for (const GameLevel level : {GameLevel::Normal, GameLevel::Hell}) {
+    SCOPED_TRACE(ToText(level));
+    She().setGameLevel(level);
+    Put({0, 0});
+    Monster& monster = Call(GetParam().name, 5);
+    EXPECT_EQ(monster.Property()->getCurHPPercent(), 1);
+    Mourner* mourner = She().Self().Add<Mourner>();
+    monster.DeadEnter.Add(mourner, &Mourner::Died);
+    for (int press = 0; press < 300 && mourner->deaths == 0; ++press) PressOn(monster, GetParam().weapon);
+    EXPECT_TRUE(WatchUntil([] { return !Monster::Find(Id); }, 5));
+    EXPECT_EQ(mourner->deaths, 1);
+    EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Cast, EachKind, testing::ValuesIn(Kinds), testing::PrintToStringParamName());
+
+TEST_F(Duel, TheFanIsTornByTheGreatSwordAndPastedAnew) {
+  Monster& bearer = Call("QJShieldMan", 3);
+  const float speed = bearer.Property()->getProperty(EActorProperty::MovingSpeed);
+  for (int press = 0; press < 60 && bearer.Property()->hasShield(); ++press) {
+    EXPECT_EQ(bearer.Property()->getCurHPPercent(), 1);
+    PressOn(bearer, Key::K);
+  }
+  ASSERT_FALSE(bearer.Property()->hasShield());
+  EXPECT_TRUE(WatchUntil([&] { return bearer.Property()->hasShield(); }, 30));
+  EXPECT_THAT(m_Clips, testing::IsSupersetOf({"W2_stun", "W2_attack_1_1", "W2_rearm"}));
+  m_Clips.clear();
+  Watch(6 * Second);
+  EXPECT_THAT(m_Clips, Contains("W1_attack_1_1"));
+  EXPECT_NEAR(bearer.Property()->getProperty(EActorProperty::MovingSpeed), speed, 1e-4);
+}
+
+TEST_F(Duel, TheOxIsStunnedByAChargeThatSheRollsThrough) {
+  Monster& ox = Call("QJBigSwordman", 7);
+  ASSERT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_rush") && ox.Postion().x < 3; }, 10));
+  Hold(Key::I, 2);
+  EXPECT_TRUE(WatchUntil([&] { return ox.CurActionState() == EActionState::stun; }, 2));
+  EXPECT_EQ(m_Suffered, 0);
+  EXPECT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 15));
+}
+
+TEST_F(Duel, TheArcherDoesNotBackOffHisWall) {
+  Put({47.4f, 3.3f});
+  Monster& archer = Call("QJCrossbowMan", 65);
+  archer.SetPostion({65, 4.1f, 0});
+  Put({62, 2});
+  She().SetPostion({64.1f, 4.1f, 0});
+  WatchUntil([&] { return m_Clips.contains("W1_backAway"); }, 10);
+  Watch(2 * Second);
+  EXPECT_THAT(m_Clips, Contains("W1_backAway"));
+  EXPECT_GT(archer.Postion().y, 3.9f);
+}
+
+TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {
+  constexpr const char* crowd[] = {"QJSwordman", "QJShieldMan",   "QJSwordman",    "QJShieldMan",
+                                   "QJBigSwordman", "QJCrossbowMan", "QJCrossbowMan", "SummonSoul"};
+  std::vector<Monster*> all;
+  for (const char* kind : crowd) all.push_back(&Call(kind, 4 + 1.5f * float(all.size()), Id + int(all.size())));
+  std::set<Monster*> attacked;
+  std::map<std::string, int> stacked;  // frames in which two stand still at one place
+  for (int frame = 0; frame < 40 * Second; ++frame) {
+    Watch(1);
+    for (Monster* one : all) {
+      if (one->CurActionState() == EActionState::attack) attacked.insert(one);
+      for (Monster* other : all)
+        if (one < other && one->CurActionState() != EActionState::move && other->CurActionState() != EActionState::move &&
+            std::abs(one->Postion().x - other->Postion().x) < 0.4f)
+          ++stacked[one->Self().Name() + " " + other->Self().Name()];
+    }
+  }
+  for (Monster* one : all) EXPECT_TRUE(attacked.contains(one)) << one->Self().Name();
+  for (const auto& [pair, frames] : stacked) EXPECT_LT(frames, 6 * Second) << pair;
+}
