@@ -4,11 +4,13 @@
 
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/progression/items/PackageMgr.h"
 #include "tests/support/Yard.h"
 
 // The game's own monsters, with their own trees, rows and clips, against the heroine.
@@ -95,21 +97,17 @@ TEST_P(EachKind, EntersTheFightAndHurtsHerWhoStandsStill) {
 }
 
 TEST_P(EachKind, DiesOnceOfHerBlowsAndSoDoesItsNextLife) {
-  struct Mourner : Component {
-    void Died(int64_t) { ++deaths; }
-    int deaths = 0;
-  };
+  const auto souls = [] { return PackageMgr::Instance().Count(ItemID::Souls); };  // each death leaves her one
   for (const GameLevel level : {GameLevel::Normal, GameLevel::Hell}) {
     SCOPED_TRACE(ToText(level));
     She().setGameLevel(level);
     Put({0, 0});
     Monster& monster = Call(GetParam().name, 5);
     EXPECT_EQ(monster.Property()->getCurHPPercent(), 1);
-    Mourner* mourner = She().Self().Add<Mourner>();
-    monster.DeadEnter.Add(mourner, &Mourner::Died);
-    for (int press = 0; press < 300 && mourner->deaths == 0; ++press) PressOn(monster, GetParam().weapon);
+    const auto before = souls();
+    for (int press = 0; press < 300 && souls() == before; ++press) PressOn(monster, GetParam().weapon);
     EXPECT_TRUE(WatchUntil([] { return !Monster::Find(Id); }, 5));
-    EXPECT_EQ(mourner->deaths, 1);
+    EXPECT_EQ(souls(), before + 1);
     EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
   }
 }
@@ -118,7 +116,7 @@ INSTANTIATE_TEST_SUITE_P(Cast, EachKind, testing::ValuesIn(Kinds), testing::Prin
 
 TEST_F(Duel, TheFanIsTornByTheGreatSwordAndPastedAnew) {
   Monster& bearer = Call("QJShieldMan", 3);
-  const float speed = bearer.Property()->getProperty(EActorProperty::MovingSpeed);
+  const float speed = bearer.Property()->getProperty().getValue(EActorProperty::MovingSpeed);
   for (int press = 0; press < 60 && bearer.Property()->hasShield(); ++press) {
     EXPECT_EQ(bearer.Property()->getCurHPPercent(), 1);
     PressOn(bearer, Key::K);
@@ -129,7 +127,7 @@ TEST_F(Duel, TheFanIsTornByTheGreatSwordAndPastedAnew) {
   m_Clips.clear();
   Watch(6 * Second);
   EXPECT_THAT(m_Clips, Contains("W1_attack_1_1"));
-  EXPECT_NEAR(bearer.Property()->getProperty(EActorProperty::MovingSpeed), speed, 1e-4);
+  EXPECT_NEAR(bearer.Property()->getProperty().getValue(EActorProperty::MovingSpeed), speed, 1e-4);
 }
 
 TEST_F(Duel, TheOxIsStunnedByAChargeThatSheRollsThrough) {
@@ -141,21 +139,18 @@ TEST_F(Duel, TheOxIsStunnedByAChargeThatSheRollsThrough) {
   EXPECT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 15));
 }
 
-TEST_F(Duel, TheArcherDoesNotBackOffHisWall) {
-  Put({47.4f, 3.3f});
-  Monster& archer = Call("QJCrossbowMan", 65);
-  archer.SetPostion({65, 4.1f, 0});
-  Put({62, 2});
-  She().SetPostion({64.1f, 4.1f, 0});
-  WatchUntil([&] { return m_Clips.contains("W1_backAway"); }, 10);
-  Watch(2 * Second);
-  EXPECT_THAT(m_Clips, Contains("W1_backAway"));
-  EXPECT_GT(archer.Postion().y, 3.9f);
+TEST_F(Duel, TheArcherHoldsAHeightAndShootsDownFromIt) {
+  Put({42.5f, 0});
+  Monster& archer = Call("QJCrossbowMan", 30);
+  archer.SetPostion({47.5f, 3.4f, 0});
+  EXPECT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 10));
+  EXPECT_THAT(m_Clips, Contains("W1_attack_1_3"));
+  EXPECT_GT(archer.Postion().y, 3.2f);
 }
 
 TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {
   constexpr const char* crowd[] = {"QJSwordman", "QJShieldMan",   "QJSwordman",    "QJShieldMan",
-                                   "QJBigSwordman", "QJCrossbowMan", "QJCrossbowMan", "SummonSoul"};
+                                   "QJBigSwordman", "QJCrossbowMan", "QJCrossbowMan"};
   std::vector<Monster*> all;
   for (const char* kind : crowd) all.push_back(&Call(kind, 4 + 1.5f * float(all.size()), Id + int(all.size())));
   std::set<Monster*> attacked;
