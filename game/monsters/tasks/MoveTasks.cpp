@@ -5,6 +5,7 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
+#include "game/monsters/Monster.h"
 #include "game/monsters/tasks/FighterTask.h"
 
 // How trees bring a fighter somewhere without looking for a way: straight on, through the air, or in no time.
@@ -58,7 +59,7 @@ struct FlyToTarget : FighterTask {
     f("target", target);
   }
 
-  void OnWake() override { Motion().TouchGroundEvent.Remove(&Me(), &Character::TouchGround); }
+  void OnWake() override { Motion().TouchGroundEvent.Remove(&Self().Get<Monster>(), &Character::TouchGround); }
   void OnStart() override {
     Motion().EnableGravity(false);
     Me().Animation()->Play("W1_run", true);

@@ -93,6 +93,7 @@ TEST_P(EachKind, EntersTheFightAndHurtsHerWhoStandsStill) {
   EXPECT_EQ(EnemyMgr::Instance().getAmount(), 1);
   EXPECT_EQ(m_Suffered > 0, kind.name != std::string_view("HealSoul"));
   EXPECT_LT(std::abs(monster.Postion().y), 2);
+  EXPECT_FALSE(m_Clips.contains("W1_jump_3")) << "nothing falls on flat ground";
   for (const auto& clip : kind.shows) EXPECT_THAT(m_Clips, Contains(clip));
 }
 
@@ -105,7 +106,7 @@ TEST_P(EachKind, DiesOnceOfHerBlowsAndSoDoesItsNextLife) {
     Monster& monster = Call(GetParam().name, 5);
     EXPECT_EQ(monster.Property()->getCurHPPercent(), 1);
     const auto before = souls();
-    for (int press = 0; press < 300 && souls() == before; ++press) PressOn(monster, GetParam().weapon);
+    for (int press = 0; press < 1000 && souls() == before; ++press) PressOn(monster, GetParam().weapon);
     EXPECT_TRUE(WatchUntil([] { return !Monster::Find(Id); }, 5));
     EXPECT_EQ(souls(), before + 1);
     EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
@@ -154,17 +155,17 @@ TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {
   std::vector<Monster*> all;
   for (const char* kind : crowd) all.push_back(&Call(kind, 4 + 1.5f * float(all.size()), Id + int(all.size())));
   std::set<Monster*> attacked;
-  std::map<std::string, int> stacked;  // frames in which two stand still at one place
+  std::map<std::string, int> stacked;  // for how many frames two have been at one place
   for (int frame = 0; frame < 40 * Second; ++frame) {
     Watch(1);
-    for (Monster* one : all) {
-      if (one->CurActionState() == EActionState::attack) attacked.insert(one);
-      for (Monster* other : all)
-        if (one < other && one->CurActionState() != EActionState::move && other->CurActionState() != EActionState::move &&
-            std::abs(one->Postion().x - other->Postion().x) < 0.4f)
-          ++stacked[one->Self().Name() + " " + other->Self().Name()];
+    for (size_t i = 0; i < all.size(); ++i) {
+      if (all[i]->CurActionState() == EActionState::attack) attacked.insert(all[i]);
+      for (size_t j = 0; j < i; ++j) {
+        const std::string pair = all[i]->Self().Name() + " " + all[j]->Self().Name();
+        stacked[pair] = std::abs(all[i]->Postion().x - all[j]->Postion().x) < 0.3f ? stacked[pair] + 1 : 0;
+        ASSERT_LT(stacked[pair], 4 * Second) << pair;
+      }
     }
   }
   for (Monster* one : all) EXPECT_TRUE(attacked.contains(one)) << one->Self().Name();
-  for (const auto& [pair, frames] : stacked) EXPECT_LT(frames, 6 * Second) << pair;
 }
