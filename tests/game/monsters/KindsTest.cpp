@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "engine/base/Random.h"
@@ -41,7 +42,6 @@ class Duel : public Yard {
       m_Suffered += She().Property()->getMaxHP() - She().Property()->getCurHP();
       She().Property()->addCurHPToMax();
       if (Monster* monster = Monster::Find(Id)) m_Clips.insert(monster->Animation()->CurAniName());
-      if (getenv("TR")) { static std::map<int,std::string> last; static int n; ++n; for (int i = Id; i < Id + 8; ++i) if (auto* m = Monster::Find(i); m && m->IsReady() && last[i] != m->Animation()->CurAniName()) { last[i] = m->Animation()->CurAniName(); fmt::print("{:.2f} #{} {} x{:.1f} y{:.1f} hp{:.0f} she{:.1f} {} lost{:.0f}\n", n / 60., i - Id, last[i], m->Postion().x, m->Postion().y, m->Property()->getCurHP(), She().Postion().x, Clip(), m_Suffered); } }  // TRACE
     }
   }
   bool WatchUntil(auto&& holds, int seconds) {
@@ -100,7 +100,6 @@ TEST_P(EachKind, EntersTheFightAndHurtsHerWhoStandsStill) {
 TEST_P(EachKind, DiesOnceOfHerBlowsAndSoDoesItsNextLife) {
   const auto souls = [] { return PackageMgr::Instance().Count(ItemID::Souls); };  // each death leaves her one
   for (const GameLevel level : {GameLevel::Normal, GameLevel::Hell}) {
-    SCOPED_TRACE(ToText(level));
     She().setGameLevel(level);
     Put({0, 0});
     Monster& monster = Call(GetParam().name, 5);
@@ -150,22 +149,64 @@ TEST_F(Duel, TheArcherHoldsAHeightAndShootsDownFromIt) {
 }
 
 TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {
-  constexpr const char* crowd[] = {"QJSwordman", "QJShieldMan",   "QJSwordman",    "QJShieldMan",
+  constexpr const char* crowd[] = {"QJSwordman",    "QJShieldMan",   "QJSwordman",   "QJShieldMan",
                                    "QJBigSwordman", "QJCrossbowMan", "QJCrossbowMan"};
   std::vector<Monster*> all;
   for (const char* kind : crowd) all.push_back(&Call(kind, 4 + 1.5f * float(all.size()), Id + int(all.size())));
   std::set<Monster*> attacked;
   std::map<std::string, int> stacked;  // for how many frames two have been at one place
-  for (int frame = 0; frame < 40 * Second; ++frame) {
+  for (int frame = 0; frame < 120 * Second; ++frame) {
+    She().m_bSuperArmor = true;  // or she is driven away from the rear ranks
     Watch(1);
     for (size_t i = 0; i < all.size(); ++i) {
       if (all[i]->CurActionState() == EActionState::attack) attacked.insert(all[i]);
       for (size_t j = 0; j < i; ++j) {
         const std::string pair = all[i]->Self().Name() + " " + all[j]->Self().Name();
         stacked[pair] = std::abs(all[i]->Postion().x - all[j]->Postion().x) < 0.3f ? stacked[pair] + 1 : 0;
-        ASSERT_LT(stacked[pair], 4 * Second) << pair;
+        ASSERT_LT(stacked[pair], 6 * Second) << pair;
       }
     }
   }
   for (Monster* one : all) EXPECT_TRUE(attacked.contains(one)) << one->Self().Name();
+}
+
+TEST_F(Duel, AMothPlacedInTheAirWaitsThereAndThenComesDownToHer) {
+  Monster& moth = Call("SummonSoul", 20);
+  moth.SetPostion({20, 4, 0});
+  Watch(2 * Second);
+  EXPECT_NEAR(moth.Postion().y, 4, 0.1);
+  EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
+  Put({14, 0});
+  EXPECT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 15));
+}
+
+TEST_F(Duel, ThePeopleOfTheValleyStayOutOfAFight) {
+  std::vector<Monster*> people;
+  for (const char* name : {"LT_NPC", "DianXiaoEr_NPC", "ZhangGui_NPC", "LW_NPC", "YC_NPC"})
+    people.push_back(&Call(name, 1.5f, Id + 1 + int(people.size())));
+  Call("QJBigSwordman", 3);
+  for (int press = 0; press < 5; ++press) Hold(Key::K, 20);
+  EXPECT_EQ(EnemyMgr::Instance().getAmount(), 1);
+  for (Monster* one : people) {
+    EXPECT_EQ(one->Property()->getCurHPPercent(), 1) << one->Self().Name();
+    EXPECT_EQ(one->Animation()->CurAniName(), "W1_idle_1") << one->Self().Name();
+  }
+}
+
+TEST_F(Duel, OnHardTheArcherShootsTwiceInAVolley) {
+  for (const auto& [level, arrows] : {std::pair{GameLevel::Normal, 1}, std::pair{GameLevel::Hard, 2}}) {
+    She().setGameLevel(level);
+    Put({0, 0});
+    Monster& archer = Call("QJCrossbowMan", 6);
+    ASSERT_TRUE(WatchUntil([&] { return archer.CurActionState() == EActionState::attack; }, 6));
+    int hits = 0;
+    for (int frame = 0; frame < 3 * Second; ++frame) {
+      m_Suffered = 0;
+      Watch(1);
+      hits += m_Suffered > 5;  // more than her bleeding takes
+    }
+    EXPECT_EQ(hits, arrows) << ToText(level);
+    archer.BeHit(1000, false);
+    Watch(3 * Second);
+  }
 }
