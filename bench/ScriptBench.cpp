@@ -6,7 +6,7 @@
 
 /// Lines as clips run them: what it costs to find the command and its arguments.
 static void RunScriptLines(benchmark::State& state) {
-  static float sum = 0;
+  [[maybe_unused]] static float sum = 0;
   static const bool registered = ScriptMgr::Register({{"sum", [](const ScriptCaller&, const ScriptParams& param) {
                                                          sum += param.Float(2) + param.Float(3);
                                                          return param.Text(1).empty();
