@@ -128,7 +128,11 @@ TEST_F(Monsters, TheDifficultyChoosesRowAndTree) {
   const Monster& hard = Spawn(2, {22, 0});
   EXPECT_GT(HP(hard), HP(normal));
   EXPECT_EQ(normal.AI()->TreeName(), "QJSwordman");
-  EXPECT_EQ(hard.AI()->TreeName(), "QJSwordman_Hard");
+
+  Script("removeMonster(1)");
+  She().EnterInvincible();
+  Put({17, 0});
+  EXPECT_TRUE(Until(10, [&] { return hard.CurActionState() == roll; })) << "only the hard one rolls round her";
 }
 
 TEST_F(Monsters, ABrokenTableKeepsTheRowsBeforeTheFault) {
