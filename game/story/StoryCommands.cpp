@@ -1,8 +1,6 @@
 #include "game/core/script/ScriptMgr.h"
 
-static const bool registered = ScriptMgr::NotBuilt(
-    {"setQuestState",     "acceptQuest",        "isQuestInState",       "smallTalk",          "smallTalkActive",
-     "isSmallTalkFinish", "setSmallTalkFinish", "isSmallTalkActive",    "questScene",         "playDialog",
-     "playDialogMove",    "closeDialog",        "showCaptions",         "showCaptionsDialog", "closeCaptions",
-     "dialogPaoNew",      "dialogPaoWait",      "dialogPaoWaitAndMove", "closeDialogPao",     "openIdea",
-     "closeIdea",         "setIdeaState",       "wakeUPIdea",           "startGuide",         "isGuideEnd"});
+static const bool registered =
+    ScriptMgr::NotBuilt({"setQuestState", "acceptQuest", "isQuestInState", "smallTalk", "smallTalkActive",
+                         "isSmallTalkFinish", "setSmallTalkFinish", "isSmallTalkActive", "questScene", "openIdea",
+                         "closeIdea", "setIdeaState", "wakeUPIdea", "startGuide", "isGuideEnd"});

@@ -6,6 +6,7 @@
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/LocalizeText.h"
 #include "game/core/save/SystermMgr.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -120,7 +121,7 @@ void UIManager::CloseMenus() {
 void UIManager::CloseAllUI() {
   const auto pages = m_UIPageContainer;
   for (const auto& [type, page] : pages) Close(type);
-  NotBuilt("speech bubbles, which go with the pages");
+  ScriptMgr::Instance().ClearDialogPao();
 }
 
 void UIManager::CloseAllUI(bool value) {

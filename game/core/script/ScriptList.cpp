@@ -4,8 +4,6 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptData.h"
 #include "game/core/script/ScriptMgr.h"
-#include "game/story/Dialog.h"
-#include "game/ui/UIManager.h"
 
 namespace {
 
@@ -136,14 +134,6 @@ void ScriptList::Run() {
       if (!begins && scripts.RunScript(step.Script, m_Caller.Get()) && !m_IsContinue) GoOn();
       break;
     case EType::waitForDialog:
-      if (!begins) break;
-      scripts.RunScript(step.Script, this);
-      if (m_IsContinue) break;
-      if (auto* page = UIManager::Instance().GetUIPage<Dialog>(UIPage::Dialog))
-        page->SetScriptList(this);
-      else
-        m_IsContinue = true;  // the page is on its way
-      break;
     case EType::waitForCaptions:
     case EType::waitForDialogPao:
       if (begins) scripts.RunScript(step.Script, this);

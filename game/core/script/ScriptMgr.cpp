@@ -126,6 +126,11 @@ void ScriptMgr::RunScriptByJudgeString(const std::string& text, Object* caller) 
   list->Start();
 }
 
+ScriptList* ScriptMgr::FindScriptList(int id) const {
+  const auto found = m_ScriptListDic.find(id);
+  return found == m_ScriptListDic.end() ? nullptr : found->second.get();
+}
+
 void ScriptMgr::DestroyScriptList(int id) {
   const auto found = m_ScriptListDic.find(id);
   if (found == m_ScriptListDic.end()) return;
@@ -190,7 +195,8 @@ void ScriptMgr::ForgetObjects() {
   m_SpineList.clear();
   m_SpineOnceList.clear();
   m_HideObjList.clear();
-  m_DialogPaoList.clear();
+  ClearDialogPao();
+  CloseForgottenTalk();
 }
 
 void ScriptMgr::RemoveAll() {
@@ -209,10 +215,11 @@ void ScriptMgr::RemoveByInitScene() {
 
 void ScriptMgr::RmoveAllOther() {
   const bool cutScene = CheckLockMC();
-  std::erase_if(m_ScriptListDic, [](const auto& entry) {
+  const size_t removed = std::erase_if(m_ScriptListDic, [](const auto& entry) {
     const ScriptList& list = *entry.second;
     return !list.m_missionData && (list.AllScript().empty() || list.AllScript()[0].Script != "clearAllScript()");
   });
+  if (removed > 0) CloseForgottenTalk();
   if (cutScene && !CheckLockMC()) Control(true);
 }
 

@@ -51,6 +51,8 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   std::shared_ptr<ScriptList> CreateMissionScriptList(std::string_view text,
                                                       const BaseMission::MissionScriptData& missionData,
                                                       bool isCutScene);
+  /// None unless it still runs.
+  ScriptList* FindScriptList(int id) const;
   /// Ends a list, if it still runs.
   void DestroyScriptList(int id);
 
@@ -85,8 +87,13 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
 
   // --- what commands have put into the scene. It is forgotten together with the lists.
   std::vector<Ref<Object>> m_SpineList, m_SpineOnceList, m_HideObjList;
-  std::map<int, Ref<DialogPaoNew>> m_DialogPaoList;  // by actor; 0: the heroine
   void RemoveSpine(const std::string&) { ::NotBuilt(); }
+
+  // --- speech bubbles; written in game/story/talk
+  static DialogPaoNew& CreateDialogPao();
+  /// All of them go at once.
+  void ClearDialogPao();
+  std::map<int, Ref<DialogPaoNew>> m_DialogPaoList;  // by actor; 0: the heroine
 
   // --- hit boxes; written in game/combat
   /// A bullet with the effects of its template. None, with a line in the log, without the template or the owner.
@@ -103,6 +110,8 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
   bool IsFirstMission(const ScriptList& list) const;
   void ForgetObjects();
+  /// The dialogue box and the captions, unless a list that is left waits for them.
+  void CloseForgottenTalk();
   void onCancelPressedEvent() { Skip(); }
 
   std::map<int, std::shared_ptr<ScriptList>> m_ScriptListDic;

@@ -174,7 +174,7 @@ void MainPage::FadeMCUI(bool value) {
 }
 
 void MainPage::ShowDialog(bool value) {
-  CheckInputListener(!value);
+  CheckInputListener(!value && Active());
   const bool wasOpen = std::exchange(m_IsShowDialog, value);
   if (value) {
     if (!wasOpen && (m_IsMCProShow || !m_IsQuestSceneShow)) FadePanel(false);

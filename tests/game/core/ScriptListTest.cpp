@@ -130,8 +130,6 @@ TEST_F(Scripts, StepsComeOneAFrameAndWaitsTakeTheirTime) {
   EXPECT_EQ(TraceOf("note(a)->waitFor(from(4))->note(b)->note(c)"), "1:a 3:? 4:? 5:b 6:end 6:c");
   EXPECT_EQ(TraceOf("waitFor(from(0))"), "1:end");
   EXPECT_EQ(TraceOf("nonsense()->note(a,)->note()->note(b)"), "2:a 3: 4:end 4:b");
-  // Nobody talks yet, so nobody is waited for.
-  EXPECT_EQ(TraceOf("playDialog(a,b)->showCaptionsDialog(a,b)->note(a)->note(b)"), "3:a 4:end 4:b");
 }
 
 TEST_F(Scripts, AParallelListRunsAtOnceAndEndsInTheNextFrame) {

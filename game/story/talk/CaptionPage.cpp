@@ -1,0 +1,76 @@
+#include "game/story/talk/CaptionPage.h"
+
+#include "engine/scene/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/Fades.h"
+
+COMPONENT(CaptionPage)
+    .Message("DialogMoveEnd", &CaptionPage::DialogMoveEnd)
+    .Message("Event3", &CaptionPage::CloseCaptions);
+
+namespace {
+constexpr float FadeTime = 0.5f;
+constexpr float ShortestHold = 0.01f;  // a timed caption ends, whatever time it is given
+}
+
+void CaptionPage::RegisterControl() {
+  FindParts("buttom/speaker");
+  m_Words = &Child<Text>("buttom/Words");
+  m_Lines = &Child<Text>("buttom/Lines");
+  m_LinesHeight = m_Lines->Self().Size().y;
+}
+
+void CaptionPage::ShowCaptions(const std::string& words, float time) { Show("", words, std::max(time, ShortestHold)); }
+
+void CaptionPage::ShowCaptionsByWait(const std::string& who, const std::string& words) { Show(who, words, 0); }
+
+void CaptionPage::Show(const std::string& who, const std::string& words, float holdTime) {
+  m_holdTime = holdTime;
+  m_time = 0;
+  m_FadeOut.Stop();
+  SetAlpha(1);
+  m_Words->Self().SetActive(!who.empty());
+  m_Lines->Self().SetActive(who.empty());
+  Child("Button").SetActive(!IsTimed());  // or it would lie over the buttons that she is played with
+
+  const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  for (const char* band : {"top", "buttom/buttomIcon"}) Child<Image>(band).SetEnabled(!hud || !hud->QuestShow());
+  Say(who, who.empty() ? *m_Lines : *m_Words, words);
+  m_Lines->Self().SetSize({m_Lines->Self().Size().x, std::max(m_LinesHeight, m_Lines->PreferredSize().y)});
+}
+
+void CaptionPage::CloseCaptions() {
+  if (m_FadeOut.Running()) return;
+  MoveOut();
+  m_FadeOut = FadeEvent(*this, false, &Self(), FadeTime, {});
+}
+
+void CaptionPage::Confirm() {
+  if (!m_Reveal.IsAllShown())
+    ShowAll();
+  else if (!IsTimed())
+    Skip();
+}
+
+void CaptionPage::ShowAll() {
+  m_Reveal.ShowAll();
+  ShowMarker(!IsTimed());
+  PlayUIAudio(EUIAudioType::CursorMove_Normal);
+}
+
+void CaptionPage::Skip() {
+  if (!IsWaitedFor()) return;
+  PlayUIAudio(EUIAudioType::CursorMove_Normal);
+  EndLine();
+}
+
+void CaptionPage::DoUpdate() {
+  if (!m_IsReady) return;
+  m_Reveal.Pass(Time::Delta());
+  m_time += Time::Delta();
+  if (!IsTimed() && m_Reveal.IsOver()) ShowMarker(true);
+  if (IsTimed() && m_time > m_holdTime) CloseCaptions();
+}

@@ -1,0 +1,189 @@
+#include "game/story/talk/DialogPaoNew.h"
+
+#include "engine/render/Camera.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/levels/LevelMgr.h"
+#include "game/ui/widgets/TweenAnimation.h"
+
+COMPONENT(DialogPaoData);
+COMPONENT(DialogPaoNew);
+
+namespace {
+
+constexpr float FadeTime = 0.5f;
+constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
+constexpr float MarkerDelay = 0.1f;
+constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
+
+}
+
+void DialogPaoNew::OnWake() {
+  m_InputListener = CheckKeyboardInput::Instance().AddInputListener(&Self());
+  using Action = InputMapData::EEventFunctionType;
+  for (const Action action : {Action::OK, Action::Enter})
+    m_InputListener->AddDelegate(action, InputListener::TriggerType::Down, -1,
+                                 Handler<>(this, &DialogPaoNew::onOKPressedEvent));
+
+  m_Data = &Self().Get<DialogPaoData>();
+  m_Group = &Self().Get<CanvasGroup>();
+  m_Back = &Self().Child("buttomIcon");
+  m_Words = &m_Back->Child("words").Get<Text>();
+  m_StateTween = &m_Back->Child("state").Get<TweenAnimation>();
+  m_NextBtn = &Self().Child("Button");
+  m_NextBtn->Get<Button>().m_Clicked.Add(this, &DialogPaoNew::onOKPressedEvent);
+  m_Group->SetAlpha(0);
+}
+
+/// A cut scene outlives a change of place, and its bubbles don't.
+void DialogPaoNew::OnDestroy() {
+  CheckKeyboardInput::Instance().RemoveListener(m_InputListener);
+  m_ScriptList.Release();
+}
+
+// --- new words
+
+void DialogPaoNew::DialogPaoNormal(const std::string& words, float time, int targetID, bool isShowIn) {
+  SetInput(false);
+  if (Prepare(words, targetID, false, isShowIn)) m_TimeLeft = time;
+}
+
+bool DialogPaoNew::DialogPaoByWait(const std::string& words, int targetID, bool isShowIn) {
+  if (!Prepare(words, targetID, true, isShowIn)) return false;
+  SetInput(false);
+  Delay(isShowIn ? DeafAfterShowing : DeafAfterFading, &DialogPaoNew::OpenInput);
+  return true;
+}
+
+void DialogPaoNew::DialogPaoByWaitLater(const std::string& words, int targetID, float seconds, WaitingScript list) {
+  m_Later.Stop();
+  m_Later = Tween().Wait(seconds).Then(this, [this, words, targetID, list] {
+    if (DialogPaoByWait(words, targetID, IsOnScreen())) m_ScriptList = list;
+  });
+}
+
+bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, bool isShowIn) {
+  const Actor* target = targetID == 0 ? MyPlayer::Instance() : ActorObjectMgr::Instance().Get<Actor>(targetID);
+  if (!target) {
+    Log::Error("DiaogPao no find {}-{}:{}", LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part, targetID);
+    return false;
+  }
+  Object* head = target->Self().TryChild("Head");
+  m_Target = head ? head : &target->Self();
+  m_Waits = waits;
+  m_ScriptList = {};
+  const bool english = SystermMgr::Instance().Language == LocalSymbolData::Language::English;
+  m_Reveal.Begin(*m_Words, BaseDataMananger::Instance().LSData().GetText(words),
+                 english ? EnglishUnitTime : TextReveal::UNIT_TIME);
+  ShowMarker(false);
+  Resize();
+  Follow();
+  m_State = isShowIn ? EState::Ready : EState::FadingIn;
+  m_Group->SetAlpha(isShowIn ? 1 : 0);
+  return true;
+}
+
+/// The words stand at the left of the back; one that waits has room for the marker beside them.
+void DialogPaoNew::Resize() {
+  Object& words = m_Words->Self();
+  const float width = std::min(std::max(m_Words->PreferredSize().x, m_Data->TextMinWidth), m_Data->TextMaxWidth);
+  words.SetSize({width, 0});
+  words.SetSize({width, m_Words->PreferredSize().y});
+  words.SetAnchoredPosition({m_Data->SpcingSize.x, 0});
+  const float marker = m_Waits ? m_StateTween->Self().Size().x : 0;
+  m_Back->SetSize(words.Size() + 2.0f * m_Data->SpcingSize + Vector2(marker, 0));
+}
+
+// --- coming and going
+
+void DialogPaoNew::Fade(bool val) {
+  if (val) {
+    m_State = EState::FadingIn;
+    return;
+  }
+  SetInput(false);
+  if (IsOnScreen()) m_State = EState::FadingOut;
+}
+
+void DialogPaoNew::Close() {
+  m_Later.Stop();
+  Fade(false);
+}
+
+void DialogPaoNew::OnLate() {
+  if (!IsOnScreen()) return;
+  Follow();
+  m_TimeLeft -= Time::Delta();
+  const float step = Time::Delta() / FadeTime;
+  switch (m_State) {
+    case EState::FadingIn:
+      m_Group->SetAlpha(m_Group->Alpha() + step);
+      if (m_Group->Alpha() == 1) m_State = EState::Ready;
+      break;
+    case EState::Ready:
+      m_Reveal.Pass(Time::Delta());
+      if (m_Waits && m_Reveal.IsOver(MarkerDelay)) ShowMarker(true);
+      if (!m_Waits && m_TimeLeft <= 0) Fade(false);
+      break;
+    case EState::FadingOut:
+      m_Group->SetAlpha(m_Group->Alpha() - step);
+      if (m_Group->Alpha() > 0) break;
+      ShowMarker(false);
+      m_State = EState::Gone;
+      break;
+    case EState::Gone:
+      break;
+  }
+}
+
+/// The pointer stays over the speaker; words that must be read stay on the screen.
+void DialogPaoNew::Follow() {
+  const Camera* camera = Camera::Main();
+  const Vector2 canvas = Self().Parent()->Size();
+  if (m_Target && camera) Self().SetAnchoredPosition(camera->WorldToView(m_Target->Position()) * canvas);
+
+  const float x = Self().AnchoredPosition().x, width = m_Back->Size().x;
+  float left = -width / 2;
+  if (m_Waits && x > canvas.x - width / 2)
+    left = canvas.x - m_Data->SideDistance - width - x;
+  else if (m_Waits && x < width / 2)
+    left = -x;
+  m_Back->SetAnchoredPosition({left, m_Back->AnchoredPosition().y});
+}
+
+void DialogPaoNew::ShowMarker(bool shown) {
+  if (m_StateTween->Self().Active() == shown) return;
+  m_StateTween->Self().SetActive(shown);
+  m_StateTween->Stop();
+  if (shown) m_StateTween->Play(true);
+}
+
+// --- the player reads
+
+void DialogPaoNew::SetInput(bool on) {
+  CancelDelay(&DialogPaoNew::OpenInput);
+  m_InputListener->setLActive(on);
+  m_NextBtn->SetActive(on);
+}
+
+void DialogPaoNew::onOKPressedEvent() {
+  if (m_State != EState::Ready) return;
+  if (m_Reveal.IsAllShown())
+    Skip();
+  else
+    ShowAll();
+}
+
+void DialogPaoNew::Skip() {
+  SetInput(false);
+  if (m_ScriptList.Release()) Fade(false);
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
+#include "game/story/talk/TextReveal.h"
+#include "game/story/talk/WaitingScript.h"
+
+class CanvasGroup;
+class InputListener;
+class TweenAnimation;
+
+/// The measures of a speech bubble, in its template.
+class DialogPaoData : public Component {
+ public:
+  float TextMinWidth = 150;
+  float TextMaxWidth = 640;    // longer lines break
+  Vector2 SpcingSize{40, 40};  // around the text
+  float SideDistance = 0;      // from the right edge of the screen
+
+  void Fields(auto& f) {
+    f("TextMinWidth", TextMinWidth);
+    f("TextMaxWidth", TextMaxWidth);
+    f("SpcingSize", SpcingSize);
+    f("SideDistance", SideDistance);
+  }
+};
+
+/// A speech bubble that goes with somebody. It is added to a copy of "UI/Page/DialogPaoNew" on the canvas; ScriptMgr
+/// keeps one for each speaker.
+///
+/// Words are keys of the language tables. Actor 0 is the heroine; for one that isn't there the bubble stays as it is.
+/// With isShowIn it shows at once, else it fades in.
+class DialogPaoNew : public Component {
+ public:
+  /// Fades out so many seconds from now.
+  void DialogPaoNormal(const std::string& words, float time, int targetID, bool isShowIn);
+  /// Stays until the player has read it; false without the actor.
+  bool DialogPaoByWait(const std::string& words, int targetID, bool isShowIn);
+  /// The same after some seconds.
+  void DialogPaoByWaitLater(const std::string& words, int targetID, float seconds, WaitingScript list);
+  void SetScriptList(const ScriptList* list) { m_ScriptList = WaitingScript(list); }
+
+  void Fade(bool val);
+  /// Fades out, and takes back words that were still to come. A script that waits goes on waiting.
+  void Close();
+  bool IsOnScreen() const { return m_State != EState::Gone; }
+
+  // --- the player reads
+  void onOKPressedEvent();
+  void ShowAll() { m_Reveal.ShowAll(); }
+  void Skip();
+
+  void OnWake() override;
+  void OnLate() override;
+  void OnDestroy() override;
+
+ private:
+  enum class EState { Gone, FadingIn, Ready, FadingOut };
+
+  bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
+  void Resize();
+  void Follow();
+  void ShowMarker(bool shown);
+  void SetInput(bool on);
+  void OpenInput() { SetInput(true); }
+
+  Ref<DialogPaoData> m_Data;
+  Ref<CanvasGroup> m_Group;
+  Ref<Object> m_Back, m_NextBtn;
+  Ref<Text> m_Words;
+  Ref<TweenAnimation> m_StateTween;
+  std::shared_ptr<InputListener> m_InputListener;
+
+  EState m_State = EState::Gone;
+  Ref<Object> m_Target;
+  TextReveal m_Reveal;
+  WaitingScript m_ScriptList;
+  bool m_Waits = false;  // for the player, and not for its time
+  float m_TimeLeft = 0;
+  Tween m_Later;
+};

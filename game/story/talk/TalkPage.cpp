@@ -1,0 +1,99 @@
+#include "game/story/talk/TalkPage.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/TweenAnimation.h"
+
+namespace {
+
+constexpr float FlagRoom = 90 + 40;  // between the flags, beside the name
+
+void TellHUD() {
+  const auto& pages = UIManager::Instance();
+  if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage))
+    hud->ShowDialog(pages.IsShown(UIPage::Dialog) || pages.IsShown(UIPage::CaptionPage));
+}
+
+}
+
+void TalkPage::FindParts(const std::string& speaker) {
+  AddInputListener();
+  m_TopTween = &Child<TweenAnimation>("top");
+  m_ButtomTween = &Child<TweenAnimation>("buttom");
+  m_StateTween = &Child<TweenAnimation>("buttom/state");
+  m_Name = &Child<Text>(speaker + "/name");
+  m_LeftFlag = &Child(speaker + "/leftFlag");
+  m_RightFlag = &Child(speaker + "/rightFlag");
+  // Where the edges are depends on the screen, so the template says only how far the bands move.
+  for (const auto& band : {m_TopTween, m_ButtomTween}) band->ResetBornPos(band->AniPos);
+}
+
+void TalkPage::RegisterEvents() {
+  for (const Action action : {Action::OK, Action::Enter}) AddKey(action, Trigger::Down, &TalkPage::onOKPressedEvent);
+  AddEvent(Child<Button>("Button").m_Clicked, &TalkPage::onOKPressedEvent);
+}
+
+void TalkPage::ViewPanel() { TellHUD(); }
+
+void TalkPage::HidePage() {
+  m_State = EDialogState::Hide;
+  m_IsReady = false;
+  UIPageBase::HidePage();
+  TellHUD();
+}
+
+// --- words
+
+void TalkPage::Say(const std::string& who, Text& widget, const std::string& words) {
+  m_Name->SetText(GetText(who));
+  for (const auto& flag : {m_LeftFlag, m_RightFlag}) flag->SetActive(!who.empty());
+  const float width = m_Name->PreferredSize().x * m_Name->Self().Scale().x;
+  m_RightFlag->SetLocalPosition(m_LeftFlag->LocalPosition() + Vector3(width + FlagRoom, 0, 0));
+  m_Reveal.Begin(widget, GetText(words));
+  ShowMarker(false);
+
+  m_IsReady = m_State != EDialogState::Hide;
+  m_State = m_IsReady ? EDialogState::Displaying : EDialogState::ReadyToDiaplay;
+  if (!m_IsReady) Move(true);
+}
+
+void TalkPage::onOKPressedEvent() {
+  if (m_IsReady && m_InputListener->LActive()) Confirm();
+}
+
+void TalkPage::EndLine() {
+  m_IsReady = false;
+  m_ScriptList.Release();
+}
+
+void TalkPage::ShowMarker(bool shown) {
+  if (m_StateTween->Self().Active() == shown) return;
+  m_StateTween->Self().SetActive(shown);
+  m_StateTween->Stop();
+  if (shown) m_StateTween->Play(true);
+}
+
+// --- the bands
+
+void TalkPage::Move(bool in) {
+  for (const auto& band : {m_TopTween, m_ButtomTween}) {
+    band->Stop();
+    band->Play(in);
+  }
+}
+
+void TalkPage::MoveOut() {
+  m_IsReady = false;
+  m_State = EDialogState::Hide;
+  m_ScriptList = {};
+  Move(false);
+}
+
+void TalkPage::DialogMoveEnd() {
+  if (m_State == EDialogState::Hide && !StaysOpen()) UIManager::Instance().Close(ThisPage);
+  if (m_State != EDialogState::ReadyToDiaplay) return;  // words that came on the way didn't wait for the bands
+  m_State = EDialogState::Displaying;
+  m_IsReady = true;
+}
