@@ -1,0 +1,94 @@
+#include <map>
+
+#include "game/levels/LevelMgr.h"
+#include "tests/support/Bot.h"
+
+// The way through each place, from its first lantern to within sight of its exit. Steps and gaps need no word.
+
+namespace {
+
+void Ford(Bot& bot) {
+  bot.GoTo(58);
+  bot.ClimbLadder(63.65f, 11);
+  bot.FightItOut();
+  bot.ClimbLadder(63.65f, 11);
+  bot.Break(201);
+}
+
+void Reeds(Bot& bot) {
+  bot.GoTo(34);
+  bot.HangOnRope({40, 6.4f});
+  bot.GoTo(55);
+  bot.FightItOut();
+}
+
+void WaterWheel(Bot& bot) {
+  bot.Take(200);
+  bot.GoTo(24);
+  bot.Push(201, 29.4f);
+  bot.GoTo(67);
+  bot.FightItOut();
+}
+
+void MountainGate(Bot& bot) {
+  bot.Take(200);
+  bot.GoTo(23);
+  bot.Shoot(201);
+  bot.Shoot(202);
+  bot.GoTo({34, 6});
+  bot.Shoot(203);
+  bot.Wait(1.5f);
+  bot.GoTo({41.8f, 5.6f});
+  bot.GoTo({44, 9.2f});
+  bot.GoTo(58);
+  bot.FightItOut();
+}
+
+void QuarryRoad(Bot& bot) {
+  bot.GoTo(9.8f);
+  bot.Wait(0.3f, {Key::D, Key::Space});  // over the stakes
+  bot.GoTo(33);
+  bot.Wait(0.6f, {Key::D, Key::Space});  // and the trapdoor
+  bot.GoTo(72);
+  bot.FightItOut();
+}
+
+void BambooGorge(Bot& bot) {
+  bot.GoTo(12);
+  bot.HangOnWall({13.9f, 6});
+  bot.GoTo({15, 9.5f});
+  bot.HangOnRope({16, 14.4f});
+  bot.HangOnRope({19, 17.4f});
+  bot.GoTo({22, 18});
+}
+
+void SnowStair(Bot& bot) {
+  bot.GoTo(19);
+  bot.FightItOut();
+  bot.GoTo({23.5f, 9.4f});
+  bot.GoTo({21.2f, 11.6f});
+  bot.TurnLamp(200);
+  bot.GoTo(50);
+  bot.FightItOut();
+}
+
+void Workshop(Bot& bot) {
+  bot.TurnLamp(200);
+  bot.GoTo({19.4f, 5});
+  bot.GoTo({22.8f, 7.4f});
+  bot.TurnLamp(201);
+  bot.GoTo(16.5f);
+  bot.TurnLamp(202);
+}
+
+const std::map<std::pair<int, int>, void (*)(Bot&)> Routes = {
+    {{1, 1}, Ford},       {{1, 2}, Reeds},       {{1, 3}, WaterWheel}, {{2, 1}, MountainGate},
+    {{2, 2}, QuarryRoad}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop}};
+
+}
+
+void Bot::PlayPlace() {
+  const auto route = Routes.find({LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part});
+  if (route != Routes.end()) route->second(*this);
+  Leave();
+}
