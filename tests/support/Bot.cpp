@@ -21,6 +21,7 @@ constexpr float WallAhead = 1.3f, GapAhead = 0.3f;  // where she jumps
 constexpr float SafeDrop = 3.6f;                   // deeper than this is a gap
 constexpr float BladeReach = 1.8f, Sight = 12, Storey = 3;
 constexpr float DrinkBelow = 0.4f;
+constexpr float Parked = -900;  // left of this she waits between two places
 
 MyPlayer& Heroine() { return *MyPlayer::Instance(); }
 bool IsIn(EActionState state) { return Heroine().CurActionState() == state; }
@@ -86,7 +87,7 @@ void Bot::Until(std::string_view what, float seconds, const std::function<bool()
 void Bot::Arrive() {
   Until("arrive", 30, [&] {
     Frame();
-    return GameStateMgr::Instance().CurState() == EGameState_Run && !LevelMgr::Instance().IsChanging() && Stands();
+    return She().x > Parked && Stands();
   });
   Wait(0.3f);
 }

@@ -22,7 +22,6 @@ constexpr float WaitTime = 3;  // it lasts longer than this
 constexpr float TimeBeforeLoad = 1;
 
 constexpr Vector3 MapCorner{-9.6f, -5.4f, 0};  // from the camera
-constexpr Vector3 NarrowMapPlace{-5.025583f, -9.35f, 0};
 constexpr Vector3 NarrowMapScale{1.333f, 1.333f, 1};
 
 bool IsNarrow(Vector2 screen) { return screen.x > 0 && 16.0f / 9 / (screen.x / screen.y) > 1.1f; }
@@ -96,11 +95,9 @@ void GameStateLoading::EnterByMap(std::shared_ptr<Template> map) {
   if (placed) {
     const AutoCam* camera = CameraMgr::Instance().AutoCamera();
     const Vector3 eye = camera ? camera->Self().Position() : Vector3(0);
-    placed->SetLocalPosition(Vector3(eye.x, eye.y, 0) + MapCorner);
-    if (IsNarrow(Window::Size())) {
-      placed->SetLocalPosition(NarrowMapPlace);
-      placed->SetScale(NarrowMapScale);
-    }
+    const Vector3 scale = IsNarrow(Window::Size()) ? NarrowMapScale : Vector3(1);
+    placed->SetLocalPosition(Vector3(eye.x, eye.y, 0) + MapCorner * scale);
+    placed->SetScale(scale);
   }
   const auto& info = BaseDataMananger::Instance().GetSaveUI(LevelMgr::Instance().m_LevelBeginToTarget);
   PlayOnce(placed, info.loadingIcon, this, &GameStateLoading::AnimationEnd);
