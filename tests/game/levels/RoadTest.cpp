@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Random.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "tests/support/Bot.h"
+#include "tests/support/Seeds.h"
+
+// Our own places, played by presses alone.
+
+namespace {
+
+using Place = std::pair<int, int>;
+
+const std::vector<Place> Road = {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {2, 1}, {2, 2}, {2, 3},
+                                 {2, 4}, {3, 1}, {3, 2}, {3, 3}, {3, 4}, {1, 5}};
+constexpr Place OfTheGreatSword{1, 3}, OfTheBow{2, 1};
+constexpr int GreatSword = 20002, Bow = 20003;
+
+Place Here() { return {LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part}; }
+Place After(Place place, int steps = 1) { return *(std::ranges::find(Road, place) + steps); }
+
+class RoadTest : public testing::Test {
+ protected:
+  /// At the born point, with the weapons that lay on the way there.
+  void Begin(Place place) {
+    m_Game.Restart(EGameState_CG, {fmt::format("--level={},{}", place.first, place.second)});
+    ASSERT_TRUE(m_Game.RunTo(EGameState_Run, 20));
+    m_Bot.Arrive();
+    if (place > OfTheGreatSword) PackageMgr::Instance().AddItem(GreatSword, 1, false);
+    if (place > OfTheBow) PackageMgr::Instance().AddItem(Bow, 1, false);
+  }
+
+  void Play(Place place) {
+    for (int seed = 1; seed <= Seeds(1); ++seed) {
+      SCOPED_TRACE(fmt::format("seed {}", seed));
+      ASSERT_NO_FATAL_FAILURE(Begin(place));
+      Random::Seed(uint64_t(seed));
+      EXPECT_NO_THROW(m_Bot.PlayPlace());
+      EXPECT_EQ(Here(), After(place));
+      EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+    }
+  }
+
+  TestGame m_Game;
+  Bot m_Bot{m_Game};
+};
+
+using RoadOfTheFord = RoadTest;
+using RoadOfThePass = RoadTest;
+using RoadOfTheHouse = RoadTest;
+using RoadBack = RoadTest;
+
+}
+
+TEST_F(RoadOfTheFord, OverTheWall) { Play({1, 1}); }
+TEST_F(RoadOfTheFord, ThroughTheReeds) { Play({1, 2}); }
+
+TEST_F(RoadOfTheFord, PastTheWaterWheelWithTheGreatSword) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
+  Play({1, 3});
+  EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
+  EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::LongBow));
+}
+
+TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  m_Bot.GoTo(24);
+  m_Bot.Push(201, 29.4f);
+  m_Bot.GoTo(48);
+  m_Bot.Wait(7);
+  m_Bot.GoTo(55);
+  m_Bot.Wait(1, {Key::D});
+  EXPECT_LT(Bot::She().x, 57.5);
+  for (const Vector2 step : {Vector2(53.8f, 6.6f), {57, 8.6f}, {63.5f, 2.5f}}) m_Bot.GoTo(step);
+}
+
+TEST_F(RoadOfThePass, UpTheMountainGate) { Play({2, 1}); }
+TEST_F(RoadOfThePass, DownTheQuarryRoad) { Play({2, 2}); }
+TEST_F(RoadOfThePass, UpTheGorge) { Play({2, 4}); }
+
+TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
+  m_Bot.GoTo(35);
+  m_Bot.Wait(2);
+  m_Bot.GoTo(39);
+  ASSERT_NEAR(Bot::She().y, 6, 0.2);
+  m_Bot.GoTo({35, 8.6f});
+  m_Bot.GoTo({35.1f, 12});
+}
+
+TEST_F(RoadOfTheHouse, UpTheSnowStair) { Play({3, 1}); }
+TEST_F(RoadOfTheHouse, ThroughTheWorkshop) { Play({3, 2}); }
+
+TEST_F(RoadBack, EachLeftExitLeadsToTheEndOfThePlaceBeforeAndThatOneLeadsBack) {
+  for (const Place& place : std::span(Road).subspan(1, Road.size() - 3)) {
+    SCOPED_TRACE(testing::PrintToString(place));
+    ASSERT_NO_FATAL_FAILURE(Begin(place));
+    const Vector2 born = Bot::She();
+    m_Bot.Leave(false);
+    ASSERT_EQ(Here(), After(place, -1));
+    m_Bot.Leave();
+    ASSERT_EQ(Here(), place);
+    EXPECT_NEAR(Bot::She().x, born.x, 0.2);
+    EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+  }
+}
