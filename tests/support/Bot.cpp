@@ -163,13 +163,14 @@ void Bot::ClimbLadder(float x, float top) {
   });
 }
 
-void Bot::HangOnWall(Vector2 at) {
+void Bot::ClimbWall(float x, float top) {
   if (WeaponMgr::Instance().CurWeapon() != WeaponType::DualBlade) Tap(Key::J, 1);
-  Until("hang on the wall", 10, [&] {
-    She().y > at.y ? Frame({Key::H}) : Step(at);
-    return Hangs();
+  GoTo(x - 0.6f);
+  Until("climb the wall", 20, [&] {
+    Wait(0.2f, {Key::Space});
+    She().y > top ? Wait(0.4f, {Key::D}) : Tap(Key::H, 0.3f);
+    return Stands() && She().y > top - 0.3f;
   });
-  Wait(0.6f);
 }
 
 void Bot::HangOnRope(Vector2 ring) {

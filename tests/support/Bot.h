@@ -31,8 +31,9 @@ class Bot {
   void Leave(bool right = true);
   /// Up the ladder at x, unless she is up already.
   void ClimbLadder(float x, float top);
-  /// Leaps at the wall or the rope at this point, and hangs there.
-  void HangOnWall(Vector2 at);
+  /// Hop by hop up a wall on her right.
+  void ClimbWall(float x, float top);
+  /// Leaps at it, and hangs there.
   void HangOnRope(Vector2 ring);
 
   // --- using things, by their ids

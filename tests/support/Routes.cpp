@@ -54,9 +54,7 @@ void QuarryRoad(Bot& bot) {
 }
 
 void BambooGorge(Bot& bot) {
-  bot.GoTo(12);
-  bot.HangOnWall({13.9f, 6});
-  bot.GoTo({15, 9.5f});
+  bot.ClimbWall(13.9f, 9.5f);
   bot.HangOnRope({16, 14.4f});
   bot.HangOnRope({19, 17.4f});
   bot.GoTo({22, 18});

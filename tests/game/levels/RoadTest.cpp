@@ -2,6 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "game/actors/WeaponMgr.h"
+#include "game/actors/MyPlayer.h"  // TRACE
+#include "game/monsters/EnemyMgr.h"  // TRACE
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "tests/support/Bot.h"
@@ -28,6 +30,7 @@ class RoadTest : public testing::Test {
     m_Game.Restart(EGameState_CG, {fmt::format("--level={},{}", place.first, place.second)});
     ASSERT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Bot.Arrive();
+    if (getenv("TRACE")) m_Bot.m_Watch = [n = 0]() mutable { auto* h = MyPlayer::Instance(); if (++n % atoi(getenv("TRACE")) == 0) fmt::print("{:.2f},{:.2f} {} hp{:.0f} e{}\n", Bot::She().x, Bot::She().y, ToText(h->CurActionState()), h->Property()->getCurHP(), EnemyMgr::Instance().getAmount()); };  // TRACE
     if (place > OfTheGreatSword) PackageMgr::Instance().AddItem(GreatSword, 1, false);
     if (place > OfTheBow) PackageMgr::Instance().AddItem(Bow, 1, false);
   }
@@ -88,7 +91,12 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
   m_Bot.GoTo(39);
   ASSERT_NEAR(Bot::She().y, 6, 0.2);
   m_Bot.GoTo({35, 8.6f});
-  m_Bot.GoTo({35.1f, 12});
+  for (const float seconds : {0.28f, 0.1f}) {
+    m_Bot.Wait(seconds, {Key::Space});
+    m_Bot.Frame();
+  }
+  m_Bot.Wait(0.7f, {Key::D});
+  EXPECT_NEAR(Bot::She().y, 12, 0.2);
 }
 
 TEST_F(RoadOfTheHouse, UpTheSnowStair) { Play({3, 1}); }
