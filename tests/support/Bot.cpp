@@ -144,12 +144,11 @@ void Bot::GoTo(Vector2 goal) {
 void Bot::Leave(bool right) {
   const auto place = [] { return std::pair(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part); };
   const auto from = place();
-  do
-    Until("leave", 30, [&] {
-      Step({She().x + (right ? 10 : -10), Anywhere});
-      return place() != from || (Stands() && NearestEnemy());
-    });
-  while (place() == from && Fight());
+  Until("leave", 400, [&] {
+    if (Stands() && EnemyMgr::Instance().getAmount() > 0) FightItOut();
+    Step({She().x + (right ? 10 : -10), Anywhere});
+    return place() != from;
+  });
   Arrive();
 }
 
@@ -207,7 +206,6 @@ void Bot::Shoot(int id) {
   Until(fmt::format("shoot {}", id), 20, [&] {
     if (IsGone(id)) return true;
     Face(Thing(id).Postion().x);
-    if (Thing(id).Postion().y > She().y + 2) Tap(Key::Space, 0.02f);
     Tap(Key::L, 1.2f);
     return false;
   });
@@ -258,7 +256,8 @@ void Bot::Attack(const Monster& enemy) {
   const Vector2 at = enemy.Postion(), way = at - She();
   if (Heroine().Property()->getCurHPPercent() < DrinkBelow && PackageMgr::Instance().Count(ItemID::Potion) > 0)
     return Tap(Key::U, 0.3f);
-  if (std::abs(way.x) > BladeReach) return Step({at.x, Anywhere});
+  const bool door = bool(Physics::Ray(She() + Vector2(0, 1), {way.x > 0 ? 1 : -1, 0}, 1, Layers::Mask({"InteractiveEvent"})));
+  if (std::abs(way.x) > BladeReach && !door) return Step({at.x, Anywhere});
   if (Heroine().FaceRight() != (way.x > 0) && std::abs(way.x) > There) return Frame({Toward(at.x)});
   if (way.y > 1.2f && Stands()) Tap(Key::Space, 0.1f);
   const bool great = way.y <= 1.2f && WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword) &&

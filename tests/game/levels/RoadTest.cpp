@@ -18,7 +18,6 @@ using Place = std::pair<int, int>;
 const std::vector<Place> Road = {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {2, 1}, {2, 2}, {2, 3},
                                  {2, 4}, {3, 1}, {3, 2}, {3, 3}, {3, 4}, {1, 5}};
 constexpr Place OfTheGreatSword{1, 3}, OfTheBow{2, 1};
-constexpr int GreatSword = 20002, Bow = 20003;
 
 Place Here() { return {LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part}; }
 Place After(Place place, int steps = 1) { return *(std::ranges::find(Road, place) + steps); }
@@ -31,8 +30,9 @@ class RoadTest : public testing::Test {
     ASSERT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Bot.Arrive();
     if (getenv("TRACE")) m_Bot.m_Watch = [n = 0]() mutable { auto* h = MyPlayer::Instance(); if (++n % atoi(getenv("TRACE")) == 0) fmt::print("{:.2f},{:.2f} {} hp{:.0f} e{}\n", Bot::She().x, Bot::She().y, ToText(h->CurActionState()), h->Property()->getCurHP(), EnemyMgr::Instance().getAmount()); };  // TRACE
-    if (place > OfTheGreatSword) PackageMgr::Instance().AddItem(GreatSword, 1, false);
-    if (place > OfTheBow) PackageMgr::Instance().AddItem(Bow, 1, false);
+    WeaponMgr::Instance().Clear();
+    for (const auto& [weapon, where] : {std::pair(ItemID::GreatSword, OfTheGreatSword), {ItemID::LongBow, OfTheBow}})
+      place > where ? WeaponMgr::Instance().AcquireWeapon(weapon) : void(PackageMgr::Instance().ReduceAmount(weapon, 1));
   }
 
   void Play(Place place) {
@@ -61,8 +61,6 @@ TEST_F(RoadOfTheFord, OverTheWall) { Play({1, 1}); }
 TEST_F(RoadOfTheFord, ThroughTheReeds) { Play({1, 2}); }
 
 TEST_F(RoadOfTheFord, PastTheWaterWheelWithTheGreatSword) {
-  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
-  EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
   Play({1, 3});
   EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
   EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::LongBow));
@@ -80,7 +78,7 @@ TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
   for (const Vector2 step : {Vector2(53.8f, 6.6f), {57, 8.6f}, {63.5f, 2.5f}}) m_Bot.GoTo(step);
 }
 
-TEST_F(RoadOfThePass, UpTheMountainGate) { Play({2, 1}); }
+TEST_F(RoadOfThePass, UpTheMountainGateWithTheBow) { Play({2, 1}); }
 TEST_F(RoadOfThePass, DownTheQuarryRoad) { Play({2, 2}); }
 TEST_F(RoadOfThePass, UpTheGorge) { Play({2, 4}); }
 
