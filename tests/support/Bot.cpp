@@ -16,10 +16,10 @@
 
 namespace {
 
-constexpr float There = 0.25f;                     // this near to a goal
+constexpr float There = 0.25f;                      // this near to a goal
 constexpr float WallAhead = 1.3f, GapAhead = 0.3f;  // where she jumps
-constexpr float SafeDrop = 3.6f;                   // deeper than this is a gap
-constexpr float BladeReach = 1.8f, Sight = 12, Storey = 3;
+constexpr float SafeDrop = 3.6f;                    // deeper than this is a gap
+constexpr float BladeReach = 1.8f, BlowReach = 3.2f, Sight = 12, Storey = 3;
 constexpr float DrinkBelow = 0.4f;
 constexpr float Parked = -900;  // left of this she waits between two places
 
@@ -251,12 +251,19 @@ Monster* Bot::NearestEnemy() {
   return nearest;
 }
 
-/// A moment of it: she closes in, and then uses the great sword on what the blades don't get through.
+/// A moment of it: she rolls through who strikes at her, closes in, and uses the great sword on what the blades don't
+/// get through.
 void Bot::Attack(const Monster& enemy) {
   const Vector2 at = enemy.Postion(), way = at - She();
+  const bool threatens = enemy.CurActionState() == EActionState::attack && enemy.FaceRight() == (way.x < 0);
+  if (threatens && std::abs(way.x) < BlowReach && Stands()) {
+    Frame({Toward(at.x)});
+    return Frame({Toward(at.x), Key::I});
+  }
   if (Heroine().Property()->getCurHPPercent() < DrinkBelow && PackageMgr::Instance().Count(ItemID::Potion) > 0)
     return Tap(Key::U, 0.3f);
-  const bool door = bool(Physics::Ray(She() + Vector2(0, 1), {way.x > 0 ? 1 : -1, 0}, 1, Layers::Mask({"InteractiveEvent"})));
+  const bool door =
+      bool(Physics::Ray(She() + Vector2(0, 1), {way.x > 0 ? 1 : -1, 0}, 1, Layers::Mask({"InteractiveEvent"})));
   if (std::abs(way.x) > BladeReach && !door) return Step({at.x, Anywhere});
   if (Heroine().FaceRight() != (way.x > 0) && std::abs(way.x) > There) return Frame({Toward(at.x)});
   if (way.y > 1.2f && Stands()) Tap(Key::Space, 0.1f);

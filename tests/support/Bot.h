@@ -80,6 +80,6 @@ class Bot {
   TestGame& m_Game;
   std::set<Key> m_Down;
   int m_Frames = 0;
-  float m_Rise = 0;      // in the last frames; below zero she falls
+  float m_Rise = 0;     // in the last frames; below zero she falls
   float m_Footing = 0;  // the height that she last stood or hung at
 };

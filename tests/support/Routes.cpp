@@ -46,10 +46,16 @@ void MountainGate(Bot& bot) {
 
 void QuarryRoad(Bot& bot) {
   bot.GoTo(9.8f);
-  bot.Wait(0.3f, {Key::D, Key::Space});  // over the stakes
+  bot.Wait(0.6f, {Key::D, Key::Space});  // over the stakes
+  bot.GoTo(14.4f);
+  bot.Wait(0.6f, {Key::D, Key::Space});  // the hammer's plate
+  bot.GoTo(21.9f);
+  bot.Wait(0.6f, {Key::D, Key::Space});  // that of the crossbows
   bot.GoTo(33);
   bot.Wait(0.6f, {Key::D, Key::Space});  // and the trapdoor
-  bot.GoTo(72);
+  bot.GoTo(40.2f);
+  bot.Wait(2);  // until the loose stone is down
+  bot.GoTo(74);
   bot.FightItOut();
 }
 

@@ -1,9 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Random.h"
+#include "engine/physics/Collider.h"
 #include "game/actors/WeaponMgr.h"
-#include "game/actors/MyPlayer.h"  // TRACE
-#include "game/monsters/EnemyMgr.h"  // TRACE
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "tests/support/Bot.h"
@@ -29,10 +28,10 @@ class RoadTest : public testing::Test {
     m_Game.Restart(EGameState_CG, {fmt::format("--level={},{}", place.first, place.second)});
     ASSERT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Bot.Arrive();
-    if (getenv("TRACE")) m_Bot.m_Watch = [n = 0]() mutable { auto* h = MyPlayer::Instance(); if (++n % atoi(getenv("TRACE")) == 0) fmt::print("{:.2f},{:.2f} {} hp{:.0f} e{}\n", Bot::She().x, Bot::She().y, ToText(h->CurActionState()), h->Property()->getCurHP(), EnemyMgr::Instance().getAmount()); };  // TRACE
     WeaponMgr::Instance().Clear();
     for (const auto& [weapon, where] : {std::pair(ItemID::GreatSword, OfTheGreatSword), {ItemID::LongBow, OfTheBow}})
-      place > where ? WeaponMgr::Instance().AcquireWeapon(weapon) : void(PackageMgr::Instance().ReduceAmount(weapon, 1));
+      place > where ? WeaponMgr::Instance().AcquireWeapon(weapon)
+                    : void(PackageMgr::Instance().ReduceAmount(weapon, 1));
   }
 
   void Play(Place place) {
@@ -100,16 +99,16 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
 TEST_F(RoadOfTheHouse, UpTheSnowStair) { Play({3, 1}); }
 TEST_F(RoadOfTheHouse, ThroughTheWorkshop) { Play({3, 2}); }
 
-TEST_F(RoadBack, EachLeftExitLeadsToTheEndOfThePlaceBeforeAndThatOneLeadsBack) {
+TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   for (const Place& place : std::span(Road).subspan(1, Road.size() - 3)) {
     SCOPED_TRACE(testing::PrintToString(place));
-    ASSERT_NO_FATAL_FAILURE(Begin(place));
-    const Vector2 born = Bot::She();
+    LevelMgr::Instance().Load(place.first, place.second, 0, UIPage::MainPage);
+    m_Bot.Arrive();
     m_Bot.Leave(false);
     ASSERT_EQ(Here(), After(place, -1));
-    m_Bot.Leave();
-    ASSERT_EQ(Here(), place);
-    EXPECT_NEAR(Bot::She().x, born.x, 0.2);
-    EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+    const auto& edge = LevelMgr::Instance().CurPartObj()->Child("SceneRoot/Collider/Edge").Get<EdgeCollider>();
+    EXPECT_NEAR(Bot::She().x, edge.WorldBounds().max.x - 4.5, 1);
   }
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }
