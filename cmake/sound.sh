@@ -4,13 +4,41 @@
 #   synth …         a layer; all layers sound together
 #   all …           what is done to the whole
 #   loop SECONDS    the end passes over into the beginning, for a sound that goes round and round
+# A tune is written in steps of equal length:
+#   step SECONDS
+#   voice STEPS …   a layer: how NOTE sounds, which rings for so many steps at the most
+#   notes D4 . F4   what that voice plays, a word a step; a dot is none, and bars | are for the eye
+#   round STEPS     the tune's length; what still rings then is heard at its beginning
 set -euE
-recipe=$1 out=$2 number=0 channels=1 layers=()
+recipe=$1 out=$2 number=0 channels=1 layers=() step=0 voice=() notes=()
 work=$(mktemp -d)
 trap 'rm -r "$work"' EXIT
 trap 'echo "$recipe:$number: this line makes no sound" >&2' ERR
 
+# Notes that lie the voice's steps apart never overlap, so each such lane is its notes one after the other.
+sing() {
+  ((${#notes[@]} == 0)) && return
+  local rings=${voice[0]} lanes=() lane at note row
+  for ((lane = 0; lane < rings && lane < ${#notes[@]}; lane++)); do
+    row=()
+    for ((at = lane; at < ${#notes[@]}; at += rings)); do
+      note=${notes[at]}
+      row+=("$work/$number-$note.wav")
+      [[ -e ${row[-1]} ]] && continue
+      local sound=("${voice[@]:1}")
+      [[ $note == . ]] && sound=(synth 0.01 sine 1 vol 0)
+      sox -V1 -r 44100 -n -b 32 -c 1 "${row[-1]}" "${sound[@]//NOTE/$note}" gain -12 \
+        pad 0 $((rings * step))s trim 0 $((rings * step))s
+    done
+    lanes+=(-v 1 "|sox ${row[*]} -p pad $((lane * step))s")
+  done
+  layers+=("$work/voice-$number.wav")
+  sox -m "${lanes[@]}" -b 32 "${layers[-1]}"
+  notes=()
+}
+
 whole() {
+  sing
   ((${#layers[@]} == 0)) && return
   if ((${#layers[@]} == 1)); then mv "${layers[0]}" "$work/all.wav"; else sox -m "${layers[@]}" "$work/all.wav"; fi
   layers=()
@@ -24,6 +52,17 @@ while read -ra words; do
     synth)
       layers+=("$work/$number.wav")
       sox -n -r 44100 -b 32 -c $channels "$work/$number.wav" "${words[@]}" ;;
+    step) step=$(awk "BEGIN { print int(${words[1]} * 44100) }") ;;
+    voice)
+      sing
+      voice=("${words[@]:1}") ;;
+    notes) for note in "${words[@]:1}"; do [[ $note == '|' ]] || notes+=("$note"); done ;;
+    round)
+      whole
+      length=$((words[1] * step))s
+      sox -V1 "$work/all.wav" "$work/begin.wav" pad 0 "$length" trim 0 "$length"
+      sox -V1 "$work/all.wav" "$work/end.wav" pad 0 "$length" trim "$length" "$length"
+      sox -m -v 1 "$work/begin.wav" -v 1 "$work/end.wav" "$work/all.wav" ;;
     all)
       whole
       sox "$work/all.wav" "$work/next.wav" "${words[@]:1}"

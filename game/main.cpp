@@ -23,6 +23,7 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
   --shot FILE    writes the last picture as PNG
   --level 2,3    begins in level 2, part 3, instead of at the title
+  --dev          switches the test keys on: F1 to F12 try the screen effects
   --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all

@@ -82,6 +82,11 @@ Shader::Shader(std::string name, std::vector<Parameter> parameters, std::string 
   Shaders().push_back(this);
 }
 
+Shader::~Shader() {
+  std::erase(Shaders(), this);
+  if (m_Program && m_Context == Window::Context()) glDeleteProgram(m_Program);
+}
+
 const std::vector<const Shader*>& Shader::All() { return Shaders(); }
 
 const Shader* Shader::Find(std::string_view name) {

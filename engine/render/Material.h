@@ -21,6 +21,14 @@ using ShaderValue = std::variant<float, Vector2, Vector4, std::shared_ptr<Textur
 ///
 /// Paint() knows the picture, the vertex's uv and color, and the parameters by their names. Every colour is multiplied
 /// by its alpha.
+///
+/// Or it is content, a file that ends in .glsl and names its parameters on lines of their own:
+///
+///   uniform float _Thickness = 0.5;
+///   uniform vec2 _Wind = vec2(1, 0);
+///   uniform sampler2D _Clouds;
+///
+/// One that doesn't compile is logged, and paints the picture as it is.
 class Shader {
  public:
   struct Parameter {
@@ -30,6 +38,7 @@ class Shader {
 
   Shader(std::string name, std::vector<Parameter> parameters, std::string paint);
   Shader(const Shader&) = delete;
+  ~Shader();
 
   static const Shader* Find(std::string_view name);
   /// The one for pictures: "_TextureAlpha" fades them, "_AddColor" lights them up, "_MaskFade" covers them with
@@ -60,6 +69,7 @@ class Shader {
 class Material {
  public:
   explicit Material(const Shader& shader = Shader::Ordinary());
+  explicit Material(std::shared_ptr<Shader> loaded) : Material(*loaded) { m_Loaded = std::move(loaded); }
 
   const Shader& GetShader() const { return *m_Shader; }
 
@@ -80,5 +90,6 @@ class Material {
   int Find(std::string_view parameter) const;
 
   const Shader* m_Shader;
+  std::shared_ptr<Shader> m_Loaded;  // keeps one that is content
   std::vector<ShaderValue> m_Values;
 };

@@ -95,7 +95,9 @@ void Particles::Draw(Batch& batch) {
     const float cos = std::cos(turn), sin = std::sin(turn);
     const Matrix place(space[0] * cos + space[1] * sin, space[1] * cos - space[0] * sin, space[2],
                        space * Vector4(position, 0, 1));
-    batch.Quad(m_Picture.get(), m_Material.get(), place, {-reach, reach}, color * Lerp(Color(), m_EndColor, age / life),
+    Color now = color * Lerp(Color(), m_EndColor, age / life);
+    if (age < m_FadeIn) now.a *= age / m_FadeIn;
+    batch.Quad(m_Picture.get(), m_Material.get(), place, {-reach, reach}, now,
                m_Glows ? 1.0f : 0.0f);
   }
 }

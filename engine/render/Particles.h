@@ -48,6 +48,7 @@ class Particles final : public Renderer {
     f("endSize", m_EndSize);
     f("color", m_Color);
     f("endColor", m_EndColor);
+    f("fadeIn", m_FadeIn);
     f("staysBehind", m_StaysBehind);
     f("endsObject", m_EndsObject);
   }
@@ -80,6 +81,7 @@ class Particles final : public Renderer {
   Vector2 m_Size{1, 1};          // a factor
   float m_EndSize = 1;           // what its size is multiplied with by the end…
   Color m_EndColor{1, 1, 1, 0};  // … and its colour
+  float m_FadeIn = 0;            // seconds until one is fully there
   bool m_StaysBehind = true;     // where it was thrown, when its object goes on
   bool m_EndsObject = false;     // which is destroyed when it no longer plays
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/Batch.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
 
 COMPONENT(Sprite);
 
@@ -14,9 +15,17 @@ Bounds RectOf(const Picture& picture) {
 
 }
 
+void Sprite::OnWake() {
+  if (m_Shader) m_Material = std::make_shared<Material>(m_Shader);
+}
+
 void Sprite::Draw(Batch& batch) {
-  if (m_Picture)
-    batch.Quad(m_Picture.get(), m_Material.get(), Place(), RectOf(*m_Picture), m_Color, m_Glows ? 1.0f : 0.0f);
+  if (!m_Picture) return;
+  if (m_Material) {
+    m_Material->Set("_Time", float(Time::Now()));
+    m_Material->Set("_Rect", Vector4(m_Picture->uv.min, m_Picture->uv.max));
+  }
+  batch.Quad(m_Picture.get(), m_Material.get(), Place(), RectOf(*m_Picture), m_Color, m_Glows ? 1.0f : 0.0f);
 }
 
 Bounds Sprite::WorldBounds() const { return m_Picture ? BoundsOf(Place(), RectOf(*m_Picture)) : Bounds{}; }

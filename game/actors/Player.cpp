@@ -32,6 +32,7 @@
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"
+#include "game/presentation/ImageEffectMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -117,6 +118,7 @@ void Player::BeHit(float damage, bool isCrit) {
 
 void Player::DelegateMCDead(int64_t) {
   ScriptMgr::Instance().RemoveAll();
+  ImageEffectMgr::Instance().StopAll();
   StatisticMgr::Instance().SendMsg(EStatisticsType::si_wang);
   UIManager::Instance().Open(UIPage::DeadPage, true);
   if (MainPage* hud = Hud()) {

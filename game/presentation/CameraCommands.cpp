@@ -111,6 +111,5 @@ const bool registered = ScriptMgr::Register({{"cameraScale", Now<Scale>},
                                              {"joystickShake", Now<JoystickShake>},
                                              {"joystickShakeKeep", Now<JoystickShakeKeep>},
                                              {"removeJoystickShake", Now<RemoveJoystickShake>}});
-const bool awaited = ScriptMgr::NotBuilt({"darkCorner"});
 
 }

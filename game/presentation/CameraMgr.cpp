@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/render/Camera.h"
+#include "engine/render/effects/ColorEffects.h"
+#include "engine/render/effects/LensEffects.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/window/Window.h"
 #include "game/actors/MyPlayer.h"
@@ -39,6 +41,9 @@ void CameraMgr::InitCamera() {
   m_Shake = root ? root->GetOrAdd<NewCameraShake>() : nullptr;
   if (m_Shake) m_Shake->m_AutoCam = AutoCamera();
 
+  Object* near = root ? root->TryChild("Main Camera/Near Camera") : nullptr;
+  m_DarkCorner.Stop();
+  m_DarkCorner.Init(near ? near->GetOrAdd<VignetteEffect>() : nullptr);
   InitLevelTitle();
 
   m_AniCamraList.clear();
@@ -50,6 +55,7 @@ void CameraMgr::InitCamera() {
 
 void CameraMgr::Update() {
   if (Window::Size() != m_Screen) Fit();
+  m_DarkCorner.Update();
 }
 
 /// Every screen sees the same width of the world; a zoom comes on top of that.
@@ -175,6 +181,14 @@ void CameraMgr::ShakeWiggle(float offset, int times, float allTime, float restor
 
 // --- what is seen
 
+void CameraMgr::SetDarkCorner(float V, float BC, float BD, float CA, float inTime, float keepTime, float outTime) {
+  m_DarkCorner.SetDarkCorner({V, BC, BD, CA}, inTime, keepTime, outTime);
+}
+
+void CameraMgr::SetDarkCorner(float V, float BC, float BD, float CA, float keepTime, const std::string& curveName) {
+  m_DarkCorner.SetDarkCorner({V, BC, BD, CA}, keepTime, curveName);
+}
+
 void CameraMgr::SetOn(bool on) {
   for (const auto& camera : m_AniCamraList)
     if (camera.mCamera) camera.mCamera->SetEnabled(on);
@@ -191,5 +205,9 @@ void CameraMgr::OnlyShowUISpine(bool value) {
 }
 
 void CameraMgr::CloseCameraEffect() {
-  if (const AutoCam* rig = AutoCamera()) ToolBox::SetActiveSafe(rig->Self().TryChild("sun"), false);
+  const AutoCam* rig = AutoCamera();
+  const Object* near = rig ? rig->Self().TryChild("Near Camera") : nullptr;
+  if (!near) return;
+  if (auto* grading = near->TryGet<CurvesEffect>()) grading->SetEnabled(false);
+  ToolBox::SetActiveSafe(rig->Self().TryChild("sun"), false);
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Task.h"
 #include "game/core/Manager.h"
+#include "game/presentation/screen/CameraDarkCorner.h"
 
 class AutoCam;
 class Camera;
@@ -55,10 +56,16 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   void Shake(float offset, int times, float allTime, float restoreTime);
   void ShakeWiggle(float offset, int times, float allTime, float restoreTime);
 
+  /// Darkens and blurs the edges of the picture for a while, evenly or along one of the "Curves".
+  void SetDarkCorner(float V, float BC, float BD, float CA, float inTime, float keepTime, float outTime);
+  void SetDarkCorner(float V, float BC, float BD, float CA, float keepTime, const std::string& curveName);
+  void StopDarkCorner() { m_DarkCorner.Stop(); }
+
   /// Off, they show nothing.
   void SetOn(bool on);
   /// Hides the world behind an animation that fills the screen.
   void OnlyShowUISpine(bool value);
+  /// Takes a place's grading and sun off the cameras.
   void CloseCameraEffect();
 
  private:
@@ -73,6 +80,7 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   void Grow(float step);
   Task Zoom(float scale, int steps, float delayTime = 0, int backSteps = 0);
 
+  CameraDarkCorner m_DarkCorner;
   Ref<AutoCam> m_AutoCamera;
   Ref<NewCameraShake> m_Shake;
   Ref<SpineAnimation> m_LevelTitle;

@@ -11,13 +11,17 @@ void MyEffectFadeInOutCtrl::Set(float fadeInTime, float fadeOutTime, float keepT
 
 void MyEffectFadeInOutCtrl::UpdateTime(float deltaTime) {
   m_PlayTime += deltaTime;
-  if (m_IsPingPong && m_PlayTime > m_FadeInTime + m_KeepTime + m_FadeOutTime) m_PlayTime = 0;
+  if (m_IsPingPong && m_PlayTime > LiveTime()) m_PlayTime = 0;
 }
 
 float MyEffectFadeInOutCtrl::GetFadePersent() const {
-  if (m_FadeInTime + m_KeepTime + m_FadeOutTime <= 0) return 1;
+  if (LiveTime() <= 0) return 1;
   const float after = m_PlayTime - m_FadeInTime - m_KeepTime;
   if (m_PlayTime < m_FadeInTime) return std::clamp(m_PlayTime / m_FadeInTime, 0.0f, 1.0f);
-  if (after <= 0) return 1;
+  if (after < 0) return 1;
   return m_FadeOutTime > 0 ? std::clamp(1 - after / m_FadeOutTime, 0.0f, 1.0f) : 0;
+}
+
+float MyEffectFadeInOutCtrl::GetTimePersent() const {
+  return LiveTime() > 0 ? std::clamp(m_PlayTime / LiveTime(), 0.0f, 1.0f) : 1;
 }

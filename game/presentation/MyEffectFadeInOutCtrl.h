@@ -9,6 +9,9 @@ class MyEffectFadeInOutCtrl {
   void UpdateTime(float deltaTime);
   /// From 0 to 1.
   float GetFadePersent() const;
+  float LiveTime() const { return m_FadeInTime + m_KeepTime + m_FadeOutTime; }
+  /// How much of its time is over, from 0 to 1.
+  float GetTimePersent() const;
 
  private:
   float m_FadeInTime = 1, m_FadeOutTime = 1.5f, m_KeepTime = 0, m_PlayTime = 0;

@@ -126,10 +126,15 @@ void UIManager::CloseAllUI() {
 
 void UIManager::CloseAllUI(bool value) {
   ToolBox::SetActiveSafe(AttachPoint(), value);
+  if (value) {
+    for (const auto& page : std::exchange(m_Deafened, {}))
+      if (page && !page->IsClose) page->CheckInputListener(true);
+    return;
+  }
   for (const auto& [type, page] : m_UIPageContainer) {
-    if (!page) continue;
-    page->IsClose = value;
-    page->CheckInputListener(!value);
+    if (!page || !page->Listens()) continue;
+    page->CheckInputListener(false);
+    m_Deafened.push_back(page);
   }
 }
 

@@ -45,7 +45,7 @@ class UIManager : public GameMgrBase<UIManager> {
   void CloseAllUI();
   /// Takes the player out of the menu or the settings, when something happens that can't wait for him.
   void CloseMenus();
-  /// Shows or hides the whole canvas. All pages count as closed and deaf when it is shown, and the other way round.
+  /// Shows or hides the whole canvas. The pages hear no keys while it is hidden.
   void CloseAllUI(bool value);
   /// From now on closing only hides it.
   void AddDonotDestoryPage(UIPage page) { m_dontDestorySet.insert(page); }
@@ -79,5 +79,6 @@ class UIManager : public GameMgrBase<UIManager> {
 
   std::map<UIPage, Ref<UIPageBase>> m_UIPageContainer;
   std::set<UIPage> m_dontDestorySet;
+  std::vector<Ref<UIPageBase>> m_Deafened;  // while the canvas is hidden
   Ref<Object> m_AttachPoint;
 };

@@ -39,6 +39,7 @@ class UIPageBase : public MonoBehaviourEx {
   // --- for everybody
   /// Switches its keys on or off.
   virtual void CheckInputListener(bool isActive);
+  bool Listens() const { return m_InputListener && m_InputListener->LActive(); }
   /// It shows, and its keys include this one.
   bool Hears(InputMapData::EEventFunctionType action) const;
   /// The page to go back to.

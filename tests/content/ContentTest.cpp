@@ -177,6 +177,7 @@ class ContentCheck {
     const auto words = Split(std::string_view(line).substr(begin + 1, line.size() - begin - 2), ',');
     auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : ""; };
 
+    if (name == "levelTitleFadeOut") return;  // the cameras hear it themselves
     if (!Has(m_Commands, name)) Fault("{}: there is no command {}", place, name);
     static const std::map<std::string_view, size_t> bullets = {
         {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8},

@@ -1,9 +1,11 @@
 #include "game/core/flow/LaunchOptions.h"
 
 #include "engine/base/Text.h"
+#include "game/core/MacroDetermine.h"
 
 bool LaunchOptions::Take(std::string_view argument) {
   if (argument == "--log") return m_Log = true;
+  if (argument == "--dev") return MacroDetermine::OpenTest = true;
   if (argument == "--english" || argument == "--chinese") {
     m_Language = argument == "--english" ? LocalSymbolData::Language::English : LocalSymbolData::Language::Chinese;
     return true;

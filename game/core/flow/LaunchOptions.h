@@ -10,6 +10,7 @@ class LaunchOptions : public Singleton<LaunchOptions> {
  public:
   /// Takes one argument; false when it is none of these:
   ///   --log          writes the log also where the game is played
+  ///   --dev          switches the test keys and figures on
   ///   --level=2,3    begins in level 2, part 3
   ///   --english      the language, whatever the settings say; --chinese is the other
   bool Take(std::string_view argument);

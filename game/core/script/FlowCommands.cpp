@@ -137,9 +137,9 @@ bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
 }
 
 bool BackToTitle(const ScriptCaller&, const ScriptParams&) {
-  She().Show(false);
   Scripts().SetPause(true);
   Scripts().RemoveAll();
+  She().Show(false);
   UIManager::Instance().CloseAllUI();
   EnemyMgr::Instance().clear();
   LevelMgr::Instance().ClearCurPart();

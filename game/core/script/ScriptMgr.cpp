@@ -5,6 +5,8 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/MissionScriptBaseData.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/presentation/staging/StorySkeleton.h"
+#include "game/presentation/staging/Vanishing.h"
 #include "game/story/MissionMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
@@ -18,6 +20,12 @@ bool ScriptMgr::Init() {
   m_InputListener->AddDelegate(
       {Function::Cancel, InputListener::TriggerType::Down, -1, Handler<>(this, &ScriptMgr::onCancelPressedEvent)});
   return true;
+}
+
+void ScriptMgr::ListenForSkip() {
+  m_InputListener->setLActive(true);
+  m_InputListener->AddDelegate(InputMapData::EEventFunctionType::Cancel, InputListener::TriggerType::Up, -1,
+                               Handler<>(this, &ScriptMgr::onCancelPressedEvent));
 }
 
 // --- commands
@@ -190,7 +198,16 @@ void ScriptMgr::SetPause(bool pause) {
 
 // --- forgetting
 
+void ScriptMgr::RemoveSpine(const std::string& name) {
+  for (const auto& object : std::vector(m_SpineList))
+    if (object && object->Name() == name && object->TryGet<Comic>()) object->Destroy();
+}
+
+/// Nobody is left to end a comic or to show the heroine again, and both would outlast the place.
 void ScriptMgr::ForgetObjects() {
+  for (const auto& object : std::vector(m_SpineList))
+    if (object && object->TryGet<Comic>()) object->Destroy();
+  if (MyPlayer* heroine = MyPlayer::Instance()) Vanishing::Undo(*heroine);
   m_TickScriptList.clear();
   m_SpineList.clear();
   m_SpineOnceList.clear();

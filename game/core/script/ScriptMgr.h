@@ -84,10 +84,13 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   bool LockUI = false;
   /// Its own keys, which skip scenes. They work while the heroine can't be steered.
   InputListener& InputListen() const { return *m_InputListener; }
+  /// Switches them on, and from now on letting go of the key skips too.
+  void ListenForSkip();
 
   // --- what commands have put into the scene. It is forgotten together with the lists.
   std::vector<Ref<Object>> m_SpineList, m_SpineOnceList, m_HideObjList;
-  void RemoveSpine(const std::string&) { ::NotBuilt(); }
+  /// Ends the comics of this name.
+  void RemoveSpine(const std::string& name);
 
   // --- speech bubbles; written in game/story/talk
   static DialogPaoNew& CreateDialogPao();

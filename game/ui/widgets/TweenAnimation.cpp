@@ -1,11 +1,11 @@
 #include "game/ui/widgets/TweenAnimation.h"
 
+#include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
-#include "game/core/NotBuilt.h"
 
 COMPONENT(TweenAnimation);
 
@@ -56,6 +56,7 @@ auto TweenAnimation::AsBorn() -> Born& {
   if (const auto* graphic = Target->TryGet<Graphic>()) born.color = graphic->Color();
   if (const auto* particles = Target->TryGet<Particles>()) born.color = particles->m_Color;
   if (const auto* image = Target->TryGet<Image>()) born.fillAmount = image->FillAmount();
+  if (const auto* light = Target->TryGet<Light>()) born.lightIntensity = light->m_Intensity;
   if (const auto* renderer = Target->TryGet<Renderer>()) born.meshOffset = ScrollSpeed(*renderer);
   return m_Born.emplace(born);
 }
@@ -131,7 +132,8 @@ Tween TweenAnimation::Change(const Easing& easing) {
       break;
     }
     case AniType::LightIntensity:
-      NotBuilt("lights");
+      if (auto* light = target->TryGet<Light>())
+        tween.To(light, &Light::m_Intensity, Forward ? LightIntensity : m_Born->lightIntensity, Duration, easing);
       break;
     case AniType::MeshOffset:
       if (auto* renderer = target->TryGet<Renderer>())

@@ -100,6 +100,7 @@ class TweenAnimation : public Component {
     Vector3 position, angles, scale;
     Color color{};
     float fillAmount = 0;
+    float lightIntensity = 0;
     Vector2 meshOffset{0, 0};
   };
 

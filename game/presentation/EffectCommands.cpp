@@ -1,5 +1,0 @@
-#include "game/core/script/ScriptMgr.h"
-
-static const bool registered =
-    ScriptMgr::NotBuilt({"playSpine", "playSpineByLoop", "closeSpineByID", "closeSpineByName", "isAnimationEnd",
-                         "playComic", "enemyWarning", "showSceneTitle"});

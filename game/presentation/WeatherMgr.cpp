@@ -1,0 +1,24 @@
+#include "game/presentation/WeatherMgr.h"
+
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+
+namespace {
+
+bool SetWeather(const ScriptCaller&, const ScriptParams& param) {
+  WeatherMgr::Instance().SetCurWeather(param.Text(0));
+  return false;
+}
+
+const bool registered = ScriptMgr::Register({{"setWeather", SetWeather}});
+
+}
+
+void WeatherMgr::SetCurWeather(const std::string& weather) {
+  if (weather.empty()) return;
+  if (!FromText(weather, m_Weather)) return Log::Error("there is no weather {}", weather);
+  const Object* place = LevelMgr::Instance().CurPartObj();
+  const Object* all = place ? place->TryChild("Weather") : nullptr;
+  if (!all) return;
+  for (Object* one : all->Children()) one->SetActive(one->Name() == weather);
+}

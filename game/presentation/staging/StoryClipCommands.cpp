@@ -1,0 +1,139 @@
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/MyPlayer.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/staging/StorySkeleton.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+
+// The clips of cut scenes, comics, and what is shown across the screen. The script manager's story list holds the
+// objects whose clips run; its once list those that were loaded to play once, until a script closes them.
+
+namespace {
+
+ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
+
+/// (name, clip, actor): on the skeleton that the actor has, where it never counts as ended; else on "Spine/name".
+void PlayBelow(const ScriptParams& param, bool loop) {
+  const std::string name = param.Text(0), clip = param.Text(1);
+  const Actor* holder = param.AnyActor(2);
+  if (!holder) return;
+  if (auto* skeleton = holder->Self().TryGetBelow<Skeleton>()) {
+    if (skeleton->Play(clip, loop)) Scripts().m_SpineList.emplace_back(&skeleton->Self());
+    return;
+  }
+  auto& story = StorySkeleton::Hang<StorySkeleton>(name, holder->Self());
+  Scripts().m_SpineList.emplace_back(&story.Self());
+  if (!loop) Scripts().m_SpineOnceList.emplace_back(&story.Self());
+  story.Play("Spine/" + name, clip, loop);
+}
+
+/// (actor, clip): a clip with "Story" in its name is played by the actor's story figure.
+bool PlayOwn(const ScriptParams& param, bool loop) {
+  const std::string clip = param.Text(1);
+  Actor* who = param.AnyActor(0);
+  if (!who) return false;
+  if (auto* character = dynamic_cast<Character*>(who)) character->ShowStoryFigure(clip.find("Story") != clip.npos);
+  who->InitAnimation();
+  Skeleton* figure = who->Animation()->Skeleton();
+  auto* watcher = who->Self().GetOrAdd<StoryClip>();
+  if (!figure || !figure->Data() || !figure->Data()->FindClip(clip)) {
+    Log::Error("{} has no clip {}", who->Self().Name(), clip);
+    watcher->End();
+    return true;
+  }
+  Scripts().m_SpineList.emplace_back(&who->Self());
+  who->Animation()->Play(clip, loop);
+  watcher->Await(loop ? nullptr : figure);
+  return true;
+}
+
+template <bool Loop>
+bool PlaySpine(const ScriptCaller&, const ScriptParams& param) {
+  if (param.Count() != 3) return PlayOwn(param, Loop);
+  PlayBelow(param, Loop);
+  return true;
+}
+
+/// Takes the objects of this name out of the list.
+std::vector<Ref<Object>> Take(std::vector<Ref<Object>>& list, const std::string& name) {
+  const auto named = std::ranges::stable_partition(list, [&](const auto& one) { return !one || one->Name() != name; });
+  std::vector<Ref<Object>> taken(named.begin(), named.end());
+  list.erase(named.begin(), named.end());
+  return taken;
+}
+
+void Destroy(const std::vector<Ref<Object>>& objects) {
+  for (const auto& object : objects)
+    if (object) object->Destroy();
+}
+
+/// The actor freezes until it plays something else.
+void CloseSpineByID(const ScriptParams& param) {
+  const Actor* who = param.AnyActor(0);
+  if (!who) return;
+  const std::string name = who->Self().Name();
+  if (!Take(Scripts().m_SpineList, name).empty() && who->Animation()) who->Animation()->Stop();
+  Destroy(Take(Scripts().m_SpineOnceList, name));
+}
+
+void CloseSpineByName(const ScriptParams& param) {
+  Destroy(Take(Scripts().m_SpineList, param.Text(0)));
+  Destroy(Take(Scripts().m_SpineOnceList, param.Text(0)));
+}
+
+/// No clip runs on an object with this in its name. A number n stands for "Spine_n".
+bool IsAnimationEnd(const ScriptCaller&, const ScriptParams& param) {
+  std::string key = param.Text(0);
+  if (int number = 0; FromText(key, number)) key = "Spine_" + key;
+  if (key == "MC" && MyPlayer::Instance()) key = MyPlayer::Instance()->Self().Name();
+  return std::ranges::none_of(Scripts().m_SpineList, [&](const Ref<Object>& object) {
+    return object && object->ActiveInTree() && object->Name().find(key) != key.npos;
+  });
+}
+
+// --- across the screen
+
+/// (name, clip)
+void PlayComic(const ScriptParams& param) {
+  const std::string name = param.Text(0), clip = param.Text(1);
+  Object* root = CameraMgr::Instance().UISpineRoot();
+  if (!root) return Log::Error("this scene has no place for the comic {}", name);
+  Scripts().ListenForSkip();
+  auto& comic = StorySkeleton::Hang<Comic>(name, *root);
+  Scripts().m_SpineList.emplace_back(&comic.Self());
+  comic.Play("Spine/" + name, clip, false);
+}
+
+void PlayUiSpine(const std::string& path, const std::string& name) {
+  if (Object* root = CameraMgr::Instance().UISpineRoot())
+    StorySkeleton::Hang<ScreenSkeleton>(UtilFile::GetFileNameByPath(path, false), *root).Play(path, name, false);
+}
+
+void EnemyWarning(const ScriptParams&) {
+  UIPageBase::PlayUIAudio(EUIAudioType::UI_AmbushFight);
+  PlayUiSpine("Spine/BattleIn", "in");
+}
+
+/// (clip, text key). Only the clip takes the text away again.
+void ShowSceneTitle(const ScriptParams& param) {
+  const std::string clip = param.Text(0), text = param.Text(1);
+  SpineAnimation* title = CameraMgr::Instance().LevelTitle();
+  if (!title || !title->Skeleton() || !title->Skeleton()->Data()->FindClip(clip))
+    return Log::Error("there is no level title with the clip {}", clip);
+  title->Self().SetActive(true);
+  title->Play(clip, false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->FadeLevelTitle(true, text);
+}
+
+const bool registered = ScriptMgr::Register({{"playSpine", PlaySpine<false>},
+                                             {"playSpineByLoop", PlaySpine<true>},
+                                             {"closeSpineByID", Now<CloseSpineByID>},
+                                             {"closeSpineByName", Now<CloseSpineByName>},
+                                             {"isAnimationEnd", IsAnimationEnd},
+                                             {"playComic", Now<PlayComic>},
+                                             {"enemyWarning", Now<EnemyWarning>},
+                                             {"showSceneTitle", Now<ShowSceneTitle>}});
+
+}

@@ -1,0 +1,75 @@
+#include "game/presentation/staging/StorySkeleton.h"
+
+#include "engine/scene/Template.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/Character.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/ui/UIManager.h"
+
+COMPONENT(StorySkeleton);
+COMPONENT(ScreenSkeleton);
+COMPONENT(Comic);
+COMPONENT(StoryClip);
+
+namespace {
+
+constexpr Vector3 LowerLeft{-9.6f, -5.4f, 1};  // of the screen, as seen from the camera
+
+void LeaveStory(Object& object) { std::erase(ScriptMgr::Instance().m_SpineList, Ref<Object>(&object)); }
+
+}
+
+Task StorySkeleton::Play(std::string path, std::string clip, bool loop) {
+  const auto request = Assets::LoadLater<Template>(path);
+  while (!request->done) co_await NextFrame();
+  Object* figure = request->asset ? request->asset->Instantiate(&Self()) : nullptr;
+  auto* skeleton = figure ? figure->TryGet<Skeleton>() : nullptr;
+  if (!skeleton) Log::Error("there is no story skeleton {}", path);
+  if (!skeleton || !skeleton->Play(clip, loop)) co_return Self().Destroy();
+  if (!loop) skeleton->m_Completed.Add(this, &StorySkeleton::OnComplete);
+  OnArrival(*figure);
+}
+
+void StorySkeleton::OnArrival(Object& figure) { figure.SetLocalPosition({0, 0, 0}); }
+
+void StorySkeleton::OnComplete() { LeaveStory(Self()); }
+
+// --- comics
+
+void Comic::OnWake() {
+  ++s_Living;
+  Self().SetLocalPosition(LowerLeft);
+  UIManager::Instance().CloseAllUI(false);
+}
+
+void Comic::OnArrival(Object& figure) {
+  StorySkeleton::OnArrival(figure);
+  s_WorldHidden = true;
+  CameraMgr::Instance().OnlyShowUISpine(true);
+}
+
+void Comic::OnDestroy() {
+  auto& scripts = ScriptMgr::Instance();
+  LeaveStory(Self());
+  if (--s_Living > 0) return;
+  if (std::exchange(s_WorldHidden, false)) {
+    CameraMgr::Instance().OnlyShowUISpine(false);
+    if (scripts.CheckLockMC()) scripts.Control(false);  // the scene around it goes on
+  }
+  UIManager::Instance().CloseAllUI(true);
+}
+
+// --- an actor's own clips
+
+void StoryClip::Await(Skeleton* figure) {
+  if (m_Figure) m_Figure->m_Completed.Remove(this, &StoryClip::End);
+  m_Figure = figure;
+  if (figure) figure->m_Completed.Add(this, &StoryClip::End);
+}
+
+void StoryClip::End() {
+  Await(nullptr);
+  LeaveStory(Self());
+  if (auto* who = Self().TryGet<Character>()) who->ShowStoryFigure(false);
+}
