@@ -97,8 +97,7 @@ void Particles::Draw(Batch& batch) {
                        space * Vector4(position, 0, 1));
     Color now = color * Lerp(Color(), m_EndColor, age / life);
     if (age < m_FadeIn) now.a *= age / m_FadeIn;
-    batch.Quad(m_Picture.get(), m_Material.get(), place, {-reach, reach}, now,
-               m_Glows ? 1.0f : 0.0f);
+    batch.Quad(m_Picture.get(), m_Material.get(), place, {-reach, reach}, now, m_Glows ? 1.0f : 0.0f);
   }
 }
 

@@ -29,10 +29,10 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
+#include "game/presentation/ImageEffectMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"
-#include "game/presentation/ImageEffectMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

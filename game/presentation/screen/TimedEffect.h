@@ -12,7 +12,9 @@ class IMyImageEffect {
   virtual void Stop() = 0;
 
   float FadeInTime = 0, KeepTime = 0, FadeOutTime = 0;
-  void SetTimes(float fadeIn, float keep, float fadeOut) { FadeInTime = fadeIn, KeepTime = keep, FadeOutTime = fadeOut; }
+  void SetTimes(float fadeIn, float keep, float fadeOut) {
+    FadeInTime = fadeIn, KeepTime = keep, FadeOutTime = fadeOut;
+  }
 };
 
 /// That, for a kind of component.

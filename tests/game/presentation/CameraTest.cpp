@@ -221,6 +221,7 @@ TEST_F(CameraCommands, AFighterAndThePadShakeToo) {
 
 TEST_F(CameraCommands, TheLevelsTitleHidesItselfAtItsEnd) {
   auto& cameras = CameraMgr::Instance();
+  cameras.UISpineRoot()->Child("UI_LevelTitle").Destroy();
   EXPECT_FALSE(cameras.LevelTitle());
   Object* title = Object::Create("UI_LevelTitle", cameras.UISpineRoot());
   Object::Create("MC", title)->Add<Skeleton>()->SetData(She().Animation()->Skeleton()->Data());
