@@ -2,7 +2,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Picture.h"
+#include "engine/skeleton/SkeletonData.h"
 #include "game/actors/WeaponMgr.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/levels/LevelUIInfoData.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "tests/support/Bot.h"
@@ -111,4 +116,19 @@ TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
     EXPECT_NEAR(Bot::She().x, edge.WorldBounds().max.x - 4.5, 1);
   }
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
+
+TEST_F(RoadBack, EachPlaceHasItsNameAndEachChangeOfLevelItsWayOnTheMap) {
+  auto& tables = BaseDataMananger::Instance();
+  const auto map = Assets::Load<SkeletonData>("Spine/UI_Map");
+  for (const Place& place : Road) {
+    const std::string key = fmt::format("{}_{}", place.first, place.second);
+    EXPECT_EQ(tables.GetSaveUI(key).tag, key);
+    EXPECT_NE(tables.LSData().GetText(tables.GetSaveUI(key).posNameStr), "") << key;
+    EXPECT_TRUE(Assets::Load<Picture>("UI/Loading/" + tables.GetSaveUI(key).loadingIcon)) << key;
+  }
+  for (const char* change : {"1->2", "2->1", "2->3", "3->2", "3->1"}) {
+    EXPECT_EQ(tables.GetSaveUI(change).tag, change);
+    EXPECT_TRUE(map->FindClip(tables.GetSaveUI(change).loadingIcon)) << change;
+  }
 }
