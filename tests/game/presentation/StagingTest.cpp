@@ -1,0 +1,248 @@
+#include "engine/input/Keys.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/ScreenEffect.h"
+#include "engine/render/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/ui/Canvas.h"
+#include "game/actors/GhostTrail.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/monsters/AIController.h"
+#include "game/monsters/Monster.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/screen/ColorFades.h"
+#include "game/ui/hud/NameKey.h"
+#include "tests/game/presentation/Stage.h"
+#include "tests/support/Battlefield.h"
+
+namespace {
+
+float Opacity(const Actor& who) { return who.Animation()->Skeleton()->OwnMaterial().Get<float>("_TextureAlpha"); }
+bool HasShadow(const Actor& who) { return who.Self().Child("Shadow(Clone)").Active(); }
+
+class Staging : public Stage {
+ protected:
+  void SetUp() override { BeginInPlay(); }
+
+  static bool PagesShow() { return UIManager::Instance().AttachPoint()->Active(); }
+  static bool ComicShows() { return CameraMgr::Instance().UISpineRoot()->TryChild("Comic_Lights"); }
+  void ExpectPlayAgain() {
+    EXPECT_FALSE(ComicShows());
+    EXPECT_TRUE(PagesShow());
+    EXPECT_TRUE(Lens().Active());
+    EXPECT_TRUE(She().Animation()->Skeleton()->IsOn());
+    EXPECT_TRUE(PlayGoesOn());
+    Do(Action::ESC);
+    EXPECT_TRUE(Shown(UIPage::SettingPage) || Shown(UIPage::MenuPage)) << "the HUD hears its keys";
+  }
+};
+
+using StagedActors = Battlefield;
+
+constexpr char PointAhead[] = R"(<object name="TriggerRoot"><TriggerRoot/>
+  <object name="Point" position="4,0"><ScenePoint ID="430"/></object></object>)";
+
+}
+
+// --- comics
+
+TEST_F(Staging, AComicHasTheScreenToItselfAndGivesItBack) {
+  Scene("playComic(Comic_Lights,play)->waitFor(isAnimationEnd(Comic))->showSceneTips(Wrong,Chapter_1,1)");
+  game.Run(6);
+  EXPECT_FALSE(PagesShow());
+  EXPECT_FALSE(Lens().Active());
+  EXPECT_TRUE(She().IsLock());
+  Shot("comic");
+  Press({Key::Escape});
+  EXPECT_TRUE(ComicShows()) << "it stands in no part that may be skipped";
+  EXPECT_FALSE(Shown(UIPage::ShowTipsPage));
+  game.Run(3);
+  EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
+  game.Run(2);
+  ExpectPlayAgain();
+}
+
+TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
+  Scene("skip(true)->playComic(Comic_Lights,play)->playComic(Comic_Lights,play)->wait(20)->skip(false)");
+  game.Run(1);
+  ASSERT_TRUE(ComicShows());
+  Do(Action::Cancel);
+  game.Run(1.5f);
+  ExpectPlayAgain();
+}
+
+TEST_F(Staging, AComicInACutSceneLeavesHerToTheScene) {
+  const auto scene = ScriptMgr::Instance().CreateScriptList(nullptr);
+  scene->AddText("playComic(Comic_Lights,play)->wait(11)->fadeMCUI(false)");
+  scene->IsCutScene = true;
+  scene->Start();
+  game.Run(10);
+  EXPECT_FALSE(ComicShows());
+  EXPECT_TRUE(She().IsLock());
+  game.Run(2);
+  ExpectPlayAgain();
+}
+
+TEST_F(Staging, NoScriptWaitsForWhatIsNotThere) {
+  for (const auto& [line, name] : {std::pair("playComic(Nothing,play)", "Nothing"),
+                                   {"playComic(Comic_Lights,nothing)", "Comic_Lights"},
+                                   {"playSpine(MC,nothing)", "MC"},
+                                   {"playSpine(Nothing,nothing,MC)", "MC"},
+                                   {"showSceneTitle(nothing,Chapter_1)", "Title"}}) {
+    Script(line);
+    game.Frames(3);
+    EXPECT_TRUE(Script(fmt::format("isAnimationEnd({})", name))) << line;
+    EXPECT_TRUE(game.Logged("othing")) << line;
+  }
+  game.m_Errors.clear();
+  EXPECT_FALSE(Script("playSpine(77,idle)"));
+  EXPECT_TRUE(Script("hideObj(true,77)"));
+  ExpectPlayAgain();
+}
+
+// --- cut short
+
+class StagingCutShort : public Stage, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(By, StagingCutShort, testing::Values("death", "initScene(1,1,true)", "backToTitle()"));
+
+TEST_P(StagingCutShort, TheNextPictureIsAnOrdinaryOne) {
+  BeginIn("1,3");
+  for (const char* line : {"hideObj(true,MC)", "grayscale(0,99)", "exposure(0,0,99,0,1)", "contrast(0,1,0,99,0)",
+                           "invert(0,99)", "motionBlur(0,true)", "stunBlur(0,0,0,1,0,0,0)",
+                           "directionBlur(0,0,0,0,1,1,0,99,0)", "darkCorner(1,1,1,1,0,99,0)", "playComic(Comic_Lights,play)"})
+    Script(line);
+  ScriptMgr::Instance().RunScript("setGhostEffect(0,true)", &She());
+  game.Frames(10);
+  const std::string_view how = GetParam();
+  how == "death" ? She().Property()->setCurHP(0) : void(Script(how));
+  game.Run(1.5f);
+
+  EXPECT_TRUE(UIManager::Instance().AttachPoint()->Active());
+  EXPECT_FALSE(Object::Find("Comic_Lights"));
+  EXPECT_TRUE(Lens().Active());
+  for (const auto* effect : Lens().GetAll<ScreenEffect>())  // the curves grade the place, or drain it at her death
+    EXPECT_TRUE(!effect->IsOn() || dynamic_cast<const CurvesEffect*>(effect)) << effect->Name();
+  if (const auto* invert = Lens().TryGet<MyInvert>()) { EXPECT_FALSE(invert->IsOn()); }
+  EXPECT_EQ(Opacity(She()), 1);
+  EXPECT_TRUE(HasShadow(She()));
+  EXPECT_FALSE(She().Self().GetBelow<GhostTrail>().m_On);
+  EXPECT_EQ(She().Animation()->Skeleton()->IsOn(), how != "backToTitle()");
+  EXPECT_EQ(Object::Find("Rain") != nullptr, how == "death");
+}
+
+// --- across the screen
+
+TEST_F(Staging, TitleAndWarningComeAndGo) {
+  const auto& words = Widget("MainPage/LevelTitle").Get<CanvasGroup>();
+  const Object& root = *CameraMgr::Instance().UISpineRoot();
+  Script("showSceneTitle(in,Chapter_1)");
+  game.Run(2);
+  EXPECT_GT(words.Alpha(), 0.95f);
+  Shot("title");
+  game.Run(3);
+  EXPECT_LT(words.Alpha(), 0.05f);
+  EXPECT_FALSE(root.Child("UI_LevelTitle").Active());
+
+  Script("enemyWarning()");
+  game.Run(0.6f);
+  EXPECT_GT(Camera::Main()->WorldToView(root.Child("BattleIn").GetBelow<Skeleton>().Self().Position()).y, 0.7f);
+  Shot("ambush");
+  game.Run(1);
+  EXPECT_FALSE(root.TryChild("BattleIn"));
+}
+
+TEST_F(Staging, PagesAndSceneryObey) {
+  Script("showNameCard(Chapter_1,0,1)");
+  Script("sceneBlackEffect(true,0.5,0.1,0.1)");
+  EXPECT_TRUE(UIManager::Instance().AttachPoint()->TryGetBelow<NameKey>());
+  EXPECT_TRUE(Shown(UIPage::SceneBlackPage));
+
+  Object& door = Place(R"(<object name="Door"><Sprite picture="white"/></object>)",
+                       &LevelMgr::Instance().CurPartObj()->Child("SceneRoot"));
+  door.SetName("Door");
+  Script("fadeSceneSprite(Door,0.3)");
+  game.Frames(12);
+  EXPECT_NEAR(door.Get<Sprite>().m_Color.a, 0.65f, 0.03f);
+  game.Frames(14);
+  EXPECT_EQ(door.Get<Sprite>().m_Color.a, 0.3f);
+  Script("sceneObjEnable(Door,false)");
+  Script("sceneObjEnable(Door,true)");
+  EXPECT_FALSE(door.Active());
+}
+
+// --- actors
+
+TEST_F(StagedActors, SheFadesAwayAndComesBack) {
+  Begin();
+  Script("hideObj(true,MC)");
+  EXPECT_FALSE(HasShadow(She()));
+  m_Game.Frames(12);
+  EXPECT_NEAR(Opacity(She()), 0.5f, 0.1f);
+  m_Game.Frames(16);
+  EXPECT_EQ(Opacity(She()), 0);
+  Script("hideObj(false,MC)");
+  m_Game.Frames(28);
+  EXPECT_EQ(Opacity(She()), 1);
+  EXPECT_TRUE(HasShadow(She()));
+  EXPECT_TRUE(ScriptMgr::Instance().m_HideObjList.empty());
+}
+
+TEST_F(StagedActors, AHiddenMonsterStandsStillAndGoesOnAsItWas) {
+  Begin();
+  Monster& monster = Spawn(12, {20, 0});
+  auto& body = monster.Self().Get<Body>();
+  body.SetVelocity({3, 0});
+  Script("hideObj(true,12)");
+  m_Game.Frames(30);
+  EXPECT_FALSE(monster.AI()->IsRunning());
+  EXPECT_NEAR(monster.Postion().x, 20, 0.01f);
+  EXPECT_EQ(Opacity(monster), 0);
+  Script("recoverAllHideObj()");
+  EXPECT_TRUE(monster.AI()->IsRunning());
+  EXPECT_EQ(body.Velocity().x, 3);
+  m_Game.Frames(30);
+  EXPECT_EQ(Opacity(monster), 1);
+
+  Script("yinShen(12,false)");
+  EXPECT_FALSE(monster.Animation()->Skeleton()->IsOn());
+  Script("fadeObject(this,true)", &monster);
+  EXPECT_TRUE(monster.Animation()->Skeleton()->IsOn() && HasShadow(monster));
+  Script("showUIIcon(survey,12)");
+  EXPECT_TRUE(monster.Self().TryChild("survey(Clone)"));
+}
+
+TEST_F(StagedActors, AStorySkeletonHangsOnAPointUntilItIsClosed) {
+  Begin(Plain, PointAhead);
+  Script("playSpine(Story_Leaving,Story_Leaving,430)");
+  EXPECT_FALSE(Script("isAnimationEnd(Leaving)")) << "also while it is being loaded";
+  m_Game.Run(7);
+  EXPECT_FALSE(Script("isAnimationEnd(Leaving)"));
+  m_Game.Run(1.5f);
+  EXPECT_TRUE(Script("isAnimationEnd(Leaving)"));
+  const Ref<Object> story = Object::Find("Story_Leaving");
+  EXPECT_EQ(story->GetBelow<Skeleton>().Self().Position().x, 4);
+  Script("closeSpineByName(Story_Leaving)");
+  EXPECT_FALSE(story);
+}
+
+TEST_F(StagedActors, HerOwnClipsEndOrAreClosed) {
+  Begin();
+  Skeleton& usual = *She().Animation()->Skeleton();
+  auto* story = Object::Create("Story_MC", &She().Self(), false)->Add<Skeleton>();
+  story->SetData(Assets::Load<SkeletonData>("Spine/Story_Leaving"));
+  Script("playSpine(MC,Story_Leaving)");
+  m_Game.Run(3.5f);
+  EXPECT_TRUE(story->IsOn() && !usual.IsOn());
+  EXPECT_FALSE(Script("isAnimationEnd(MC)"));
+  m_Game.Run(1);
+  EXPECT_TRUE(usual.IsOn() && !story->IsOn());
+  EXPECT_TRUE(Script("isAnimationEnd(MC)"));
+
+  Script("playSpineByLoop(MC,walk)");
+  m_Game.Run(3);
+  EXPECT_FALSE(Script("isAnimationEnd(MC)"));
+  Script("closeSpineByID(MC)");
+  EXPECT_TRUE(Script("isAnimationEnd(MC)"));
+  EXPECT_EQ(usual.m_TimeScale, 0);
+}
