@@ -3,10 +3,10 @@
 
 #include "ContentFolders.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Engine.h"
-#include "engine/window/Window.h"
 #include "engine/render/effects/ColorEffects.h"
 #include "engine/render/effects/LensEffects.h"
+#include "engine/scene/Engine.h"
+#include "engine/window/Window.h"
 #include "game/presentation/screen/Blurs.h"
 
 template <class Effect>

@@ -108,9 +108,10 @@ INSTANTIATE_TEST_SUITE_P(By, StagingCutShort, testing::Values("death", "initScen
 
 TEST_P(StagingCutShort, TheNextPictureIsAnOrdinaryOne) {
   BeginIn("1,3");
-  for (const char* line : {"hideObj(true,MC)", "grayscale(0,99)", "exposure(0,0,99,0,1)", "contrast(0,1,0,99,0)",
-                           "invert(0,99)", "motionBlur(0,true)", "stunBlur(0,0,0,1,0,0,0)",
-                           "directionBlur(0,0,0,0,1,1,0,99,0)", "darkCorner(1,1,1,1,0,99,0)", "playComic(Comic_Lights,play)"})
+  for (const char* line :
+       {"hideObj(true,MC)", "grayscale(0,99)", "exposure(0,0,99,0,1)", "contrast(0,1,0,99,0)", "invert(0,99)",
+        "motionBlur(0,true)", "stunBlur(0,0,0,1,0,0,0)", "directionBlur(0,0,0,0,1,1,0,99,0)",
+        "darkCorner(1,1,1,1,0,99,0)", "playComic(Comic_Lights,play)"})
     Script(line);
   ScriptMgr::Instance().RunScript("setGhostEffect(0,true)", &She());
   game.Frames(10);
@@ -123,7 +124,9 @@ TEST_P(StagingCutShort, TheNextPictureIsAnOrdinaryOne) {
   EXPECT_TRUE(Lens().Active());
   for (const auto* effect : Lens().GetAll<ScreenEffect>())  // the curves grade the place, or drain it at her death
     EXPECT_TRUE(!effect->IsOn() || dynamic_cast<const CurvesEffect*>(effect)) << effect->Name();
-  if (const auto* invert = Lens().TryGet<MyInvert>()) { EXPECT_FALSE(invert->IsOn()); }
+  if (const auto* invert = Lens().TryGet<MyInvert>()) {
+    EXPECT_FALSE(invert->IsOn());
+  }
   EXPECT_EQ(Opacity(She()), 1);
   EXPECT_TRUE(HasShadow(She()));
   EXPECT_FALSE(She().Self().GetBelow<GhostTrail>().m_On);
