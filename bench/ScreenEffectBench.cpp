@@ -6,6 +6,7 @@
 #include "engine/render/effects/ColorEffects.h"
 #include "engine/render/effects/LensEffects.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Object.h"
 #include "engine/window/Window.h"
 #include "game/presentation/screen/Blurs.h"
 

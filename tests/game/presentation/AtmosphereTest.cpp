@@ -82,8 +82,8 @@ TEST_F(Atmosphere, AMirrorShowsWhatStandsAboveItUpsideDown) {
   Look();
   const Screen screen = Look();
   EXPECT_GT(screen.At(136, 51).r, 60);
-  EXPECT_GT(screen.At(136, 45).g, 60);
-  EXPECT_LT(screen.At(136, 45).r, 10);
+  EXPECT_GT(screen.At(136, 42).g, 60);
+  EXPECT_LT(screen.At(136, 42).r, 10);
   EXPECT_LT(screen.Light(56, 51), 10);
   pond.SetLocalPosition({40, 0, 1});
   game.Frames(1);
