@@ -24,6 +24,7 @@ class Text : public Graphic {
   /// Shows only this many characters, each where it stands in the whole text; tags don't count. −1 shows all.
   void ShowFirst(int characters);
   int CharacterCount() const;
+  int ShownCount() const { return m_First < 0 ? CharacterCount() : std::min(m_First, CharacterCount()); }
 
   /// Where this character begins on its line, from the pivot; the place after the last one for numbers beyond.
   Vector2 PlaceOf(int character) const;
