@@ -8,6 +8,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/actors/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/EnemyMgr.h"
@@ -62,7 +63,18 @@ void Bot::Keep(const std::set<Key>& keys) {
   m_Down = keys;
 }
 
+void Bot::Listen() {
+  constexpr int FramesAPress = 20, Patience = 120 * 60;
+  for (int frame = 0; ScriptMgr::Instance().CheckLockMC(); ++frame) {
+    if (frame > Patience) throw Stuck("a cut scene doesn't end");
+    frame % FramesAPress == FramesAPress - 1 ? Keep({Key::Return}) : Keep({});
+    m_Game.Frames(1);
+    if (m_Watch) m_Watch();
+  }
+}
+
 void Bot::Frame(const std::set<Key>& keys) {
+  Listen();
   Keep(keys);
   m_Game.Frames(1);
   ++m_Frames;

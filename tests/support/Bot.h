@@ -54,7 +54,9 @@ class Bot {
   void FightItOut();
 
   // --- what the verbs are made of
-  /// One frame with just these keys down.
+  /// Reads a cut scene to its end, if one runs.
+  void Listen();
+  /// One frame with just these keys down, after she has listened.
   void Frame(const std::set<Key>& keys = {});
   void Wait(float seconds, const std::set<Key>& keys = {});
   /// Calls a step, which must run frames, until it is true.

@@ -1,0 +1,133 @@
+#include <random>
+
+#include "engine/ui/Canvas.h"
+#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/presentation/AutoCam.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/story/talk/DialogPaoNew.h"
+#include "game/ui/pages/MainPage.h"
+#include "tests/support/Bot.h"
+#include "tests/support/PlayerTest.h"
+
+// The cut scenes of our own story. However one of them ends, she gets control back.
+
+namespace {
+
+struct Scene {
+  std::string name;
+  int level, part;
+  float seconds;    // that it lasts at least, for who presses a key every second
+  int trigger = 0;  // which she crosses
+  int script = 0;   // or what a fight begins at its end
+};
+
+void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
+
+ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
+
+class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
+ protected:
+  void SetUp() override {
+    game.Restart(EGameState_CG, {fmt::format("--level={},{}", GetParam().level, GetParam().part)});
+    Arrive();
+  }
+
+  void Arrive() {
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    Bot(game).Arrive();
+    game.Run(0.5f);
+  }
+
+  static Actor* Trigger() { return ActorObjectMgr::Instance().Get<Actor>(GetParam().trigger); }
+  static bool IsToCome() { return Trigger() && Trigger()->Active(); }
+
+  void Begin() {
+    if (GetParam().script) return void(Scripts().RunScriptListById(GetParam().script));
+    ASSERT_TRUE(IsToCome());
+    MyPlayer::Instance()->SetPostion(Trigger()->Postion() + Vector3(-1, 0.1f, 0));
+    Input::Press(Key::D);
+    for (int frame = 0; frame < 120 && !Scripts().CheckLockMC(); ++frame) game.Frames(1);
+    Input::Release(Key::D);
+    ASSERT_TRUE(Scripts().CheckLockMC());
+  }
+
+  void BeginAndWatchAWhile() {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    static std::mt19937 dice;  // --gtest_repeat tries other moments
+    const float seconds = std::uniform_real_distribution(0.2f, GetParam().seconds)(dice);
+    m_Moment = fmt::format("after {} s", seconds);
+    for (float left = seconds; left > 0; left -= 1) left > 1 ? Press({Key::Return}, 0.75f) : game.Run(left);
+    ASSERT_TRUE(Scripts().CheckLockMC()) << m_Moment;
+  }
+
+  /// From the slot, like after any death.
+  void Die() {
+    Scripts().RunScript("killCharacter(MC)");
+    ASSERT_TRUE(game.RunTo(EGameState_Loading, 15) || Shown(UIPage::MainPage));
+    Arrive();
+  }
+
+  void ExpectControlBack() {
+    SCOPED_TRACE(m_Moment);
+    game.Run(0.6f);
+    EXPECT_TRUE(PlayGoesOn());
+    EXPECT_TRUE(Page<MainPage>(UIPage::MainPage).CanOpenCorESC());
+    const Object& panel = Widget("MainPage/Container/PlayerInfo");
+    EXPECT_TRUE(panel.ActiveInTree() && panel.Get<CanvasGroup>().Alpha() == 1);
+    EXPECT_FALSE(Shown(UIPage::Dialog) || Shown(UIPage::CaptionPage) || Widget("MainPage/Skip").Active());
+    for (const auto* bubble : UIManager::Instance().AttachPoint()->GetAllBelow<DialogPaoNew>())
+      EXPECT_FALSE(bubble->IsOnScreen());
+    EXPECT_THAT(Scripts().m_SpineList, testing::IsEmpty());
+    EXPECT_THAT(Scripts().m_SpineOnceList, testing::IsEmpty());
+    EXPECT_TRUE(CameraMgr::Instance().AutoCamera()->m_bFollow);
+  }
+
+  std::string m_Moment;
+};
+
+}
+
+TEST_P(Scenes, AreReadAndNeverComeAgainAfterASave) {
+  ASSERT_NO_FATAL_FAILURE(Begin());
+  Bot(game).Listen();
+  ExpectControlBack();
+  if (!GetParam().trigger) return;
+  Scripts().RunScript("autoSave()");
+  ASSERT_NO_FATAL_FAILURE(Die());
+  EXPECT_FALSE(IsToCome());
+}
+
+TEST_P(Scenes, AreSkippedAtAnyMoment) {
+  ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile());
+  Do(Action::Cancel);
+  ExpectControlBack();
+}
+
+TEST_P(Scenes, AreCutShortByADeath) {
+  ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile());
+  ASSERT_NO_FATAL_FAILURE(Die());
+  ExpectControlBack();
+  EXPECT_TRUE(IsToCome() || !GetParam().trigger);
+}
+
+TEST_P(Scenes, AreCutShortByTheTitle) {
+  ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile());
+  Scripts().RunScript("backToTitle()");
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+  game.Run(0.5f);
+  Press({Key::Return, Key::Return});
+  ASSERT_NO_FATAL_FAILURE(Arrive());
+  ASSERT_EQ(LevelMgr::Instance().m_Part, GetParam().part);
+  ExpectControlBack();
+  EXPECT_TRUE(IsToCome() || !GetParam().trigger);
+}
+
+static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return scene.param.name; }
+
+INSTANTIATE_TEST_SUITE_P(Ford, Scenes, testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}),
+                         NameOf);
+INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
+                         testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);
