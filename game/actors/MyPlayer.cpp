@@ -135,6 +135,7 @@ void MyPlayer::InitCameraFollow() {
   auto& cameras = CameraMgr::Instance();
   const Vector3 place = follow->Position();
   if (AutoCam* rig = cameras.AutoCamera()) rig->Self().SetPosition({place.x, place.y, CameraDistance});
+  cameras.RecoverAll();  // a scene that was cut short may have held it elsewhere
   cameras.SetCameraTarget(follow);
   cameras.SetPosToTarget();
 }

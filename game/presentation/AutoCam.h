@@ -25,6 +25,7 @@ class AutoCam : public Component {
   /// Within limits it only follows while it may.
   void Follow(bool value) { m_bFollow = value; }
   void RecoverFollow() { m_bFollow = true; }
+  bool IsFollowing() const { return m_bFollow; }
   /// Keeps the distance that it has from its target now.
   void IsSmooth(bool isSmooth);
   /// Sits on its target for a time.

@@ -19,38 +19,37 @@ namespace fs = std::filesystem;
 /// What a word of a script or of a table stands for.
 enum Kind { Any, TextKey, Script, ScriptId, Quest, Idea };
 
-const std::map<std::string_view, std::vector<Kind>> Arguments = {
-    {"playDialog", {TextKey, TextKey}},
-    {"playDialogMove", {TextKey, TextKey}},
-    {"showCaptions", {TextKey}},
-    {"showCaptionsDialog", {TextKey, TextKey}},
-    {"dialogPaoNew", {TextKey}},
-    {"dialogPaoWait", {TextKey}},
-    {"dialogPaoWaitAndMove", {TextKey}},
-    {"showNameCard", {TextKey}},
-    {"showReadText", {TextKey, TextKey}},
-    {"showSceneTips", {Any, TextKey}},
-    {"showEndTips", {Any, TextKey}},
-    {"showSceneTitle", {Any, TextKey}},
-    {"waitFor", {Script}},
-    {"sendMsg", {Script}},
-    {"runScriptByResult", {Script, Script, Script}},
-    {"runScriptListByResult", {Script, Script, Script}},
-    {"runScriptIDByResult", {Script, ScriptId, ScriptId}},
-    {"playMissionSequence", {ScriptId}},
-    {"playMissionParallel", {ScriptId}},
-    {"acceptQuest", {Quest}},
-    {"setQuestState", {Quest}},
-    {"isQuestInState", {Quest}},
-    {"smallTalk", {Quest}},
-    {"smallTalkActive", {Quest}},
-    {"setSmallTalkFinish", {Quest}},
-    {"isSmallTalkActive", {Quest}},
-    {"isSmallTalkFinish", {Quest}},
-    {"createMonsterForOnce", {Quest}},
-    {"openIdea", {Idea}},
-    {"setIdeaState", {Idea}},
-    {"wakeUPIdea", {Any, Idea}}};
+const std::map<std::string_view, std::vector<Kind>> Arguments = {{"playDialog", {TextKey, TextKey}},
+                                                                 {"playDialogMove", {TextKey, TextKey}},
+                                                                 {"showCaptions", {TextKey}},
+                                                                 {"showCaptionsDialog", {TextKey, TextKey}},
+                                                                 {"dialogPaoNew", {TextKey}},
+                                                                 {"dialogPaoWait", {TextKey}},
+                                                                 {"dialogPaoWaitAndMove", {TextKey}},
+                                                                 {"showNameCard", {TextKey}},
+                                                                 {"showReadText", {TextKey, TextKey}},
+                                                                 {"showSceneTips", {Any, TextKey}},
+                                                                 {"showEndTips", {Any, TextKey}},
+                                                                 {"showSceneTitle", {Any, TextKey}},
+                                                                 {"waitFor", {Script}},
+                                                                 {"sendMsg", {Script}},
+                                                                 {"runScriptByResult", {Script, Script, Script}},
+                                                                 {"runScriptListByResult", {Script, Script, Script}},
+                                                                 {"runScriptIDByResult", {Script, ScriptId, ScriptId}},
+                                                                 {"playMissionSequence", {ScriptId}},
+                                                                 {"playMissionParallel", {ScriptId}},
+                                                                 {"acceptQuest", {Quest}},
+                                                                 {"setQuestState", {Quest}},
+                                                                 {"isQuestInState", {Quest}},
+                                                                 {"smallTalk", {Quest}},
+                                                                 {"smallTalkActive", {Quest}},
+                                                                 {"setSmallTalkFinish", {Quest}},
+                                                                 {"isSmallTalkActive", {Quest}},
+                                                                 {"isSmallTalkFinish", {Quest}},
+                                                                 {"createMonsterForOnce", {Quest}},
+                                                                 {"openIdea", {Idea}},
+                                                                 {"setIdeaState", {Idea}},
+                                                                 {"wakeUPIdea", {Any, Idea}}};
 
 const std::map<std::string_view, Kind> Attributes = {
     {"cmd", Script},        {"script", Script},       {"Script", Script},   {"EnterMsg", Script},
@@ -71,7 +70,8 @@ class StoryCheck {
     }
     for (const auto& [language, other] : {std::pair("CN", "US"), {"US", "CN"}})
       for (const auto& [key, table] : m_Texts[language])
-        if (!m_Texts[other].contains(key)) m_Faults.push_back(fmt::format("{}: {} is missing in {}", table, key, other));
+        if (!m_Texts[other].contains(key))
+          m_Faults.push_back(fmt::format("{}: {} is missing in {}", table, key, other));
     for (const auto& [name, file] : files) {
       m_Where = name;
       for (const auto found : file.select_nodes("//*")) CheckElement(found.node());
@@ -89,7 +89,8 @@ class StoryCheck {
     for (const auto& [kind, path] :
          {std::pair(ScriptId, "/*/cutscene/@ID"), {Quest, "/*/mainQuest/*/@id"}, {Idea, "/*/Idea/@ID"}})
       for (const auto id : file.select_nodes(path))
-        if (!m_Ids[kind].insert(id.attribute().value()).second) Fault("a second one has the id", id.attribute().value());
+        if (!m_Ids[kind].insert(id.attribute().value()).second)
+          Fault("a second one has the id", id.attribute().value());
   }
 
   void NoteTexts(const std::string& table) {
@@ -183,8 +184,9 @@ TEST(ContentOfTheStory, WhatNamesNothingIsFoundWhereverItStands) {
     <a cmd="runScriptByResult(|isQuestInState(13,finished)|,7,|dialogPaoNew(Lost,2,MC)|)"/>
     <a cmd="playDialog(Both, Both)"/>
   </scene_sequence></cutscene></scripts>)x");
-  engine.Write("ScenePart/94/Part_1.xml",
-               R"x(<object><SceneTrigger ExitMsg="8"><EnterMsg>wait(1)->autosave()</EnterMsg></SceneTrigger></object>)x");
+  engine.Write(
+      "ScenePart/94/Part_1.xml",
+      R"x(<object><SceneTrigger ExitMsg="8"><EnterMsg>wait(1)->autosave()</EnterMsg></SceneTrigger></object>)x");
   std::vector<testing::Matcher<std::string>> expected;
   for (const char* fault :
        {"Chinese is missing in US", "English is missing in CN", "already for Both", "cuts off the text of Both",

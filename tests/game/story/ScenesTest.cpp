@@ -82,7 +82,7 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
       EXPECT_FALSE(bubble->IsOnScreen());
     EXPECT_THAT(Scripts().m_SpineList, testing::IsEmpty());
     EXPECT_THAT(Scripts().m_SpineOnceList, testing::IsEmpty());
-    EXPECT_TRUE(CameraMgr::Instance().AutoCamera()->m_bFollow);
+    EXPECT_TRUE(CameraMgr::Instance().AutoCamera()->IsFollowing());
   }
 
   std::string m_Moment;
@@ -127,7 +127,7 @@ TEST_P(Scenes, AreCutShortByTheTitle) {
 
 static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return scene.param.name; }
 
-INSTANTIATE_TEST_SUITE_P(Ford, Scenes, testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}),
-                         NameOf);
+INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
+                         testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
                          testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);

@@ -339,8 +339,8 @@ static PageWalk WalkThrough(const std::string& name, UIPage page, const std::str
           }};
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Talk, EveryPage,
-    ByEveryHand({WalkThrough("Box", UIPage::Dialog, "playDialog", "Dialog/buttom/words"),
-                 WalkThrough("Caption", UIPage::CaptionPage, "showCaptionsDialog", "CaptionPage/buttom/Words")}),
-    WalkName);
+INSTANTIATE_TEST_SUITE_P(Talk, EveryPage,
+                         ByEveryHand({WalkThrough("Box", UIPage::Dialog, "playDialog", "Dialog/buttom/words"),
+                                      WalkThrough("Caption", UIPage::CaptionPage, "showCaptionsDialog",
+                                                  "CaptionPage/buttom/Words")}),
+                         WalkName);
