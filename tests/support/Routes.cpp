@@ -1,7 +1,11 @@
 #include <map>
 
+#include "game/actors/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
+#include "game/levels/interactables/InteractiveItem.h"
+#include "game/monsters/Monster.h"
 #include "tests/support/Bot.h"
+#include "tests/support/Duel.h"
 
 // The way through each place, from its first lantern to within sight of its exit. Steps and gaps need no word.
 
@@ -85,14 +89,58 @@ void Workshop(Bot& bot) {
   bot.TurnLamp(202);
 }
 
+/// The props first, then the pillars, and the Lion himself when there is nothing to bring down.
+void PillarHall(Bot& bot) {
+  constexpr int FirstProp = 500013, FirstPillar = 500015, LastPillar = 500019;
+  Duel duel(bot, 75,
+            {{"W1_bite", 47, 5},
+             {"W1_biteTwice", 47, 5},
+             {"W1_biteTwice", 93, 5},
+             {"W1_stomp", 60, 3.5f},
+             {"W1_pounce", 98, 3.5f},
+             {"W1_paw", 62, 3}},
+            {"Effect_Stage1_RockFall", 2.3f});
+  duel.Fight([&](const Monster& lion) {
+    for (int id = FirstProp; id <= LastPillar; ++id) {
+      const auto& thing = *ActorObjectMgr::Instance().Get<InteractiveItem>(id);
+      if (thing.State == InteractiveItem::EState::WaitForDie || !thing.Self().Get<BoxCollider>().Enabled()) continue;
+      if (id < FirstPillar) return duel.Strike(thing, 1.2f);
+      if (MyPlayer::Instance()->InReach(EInteractState::InStick) == &thing) return bot.Frame({Key::H});
+      if (!duel.Approach(thing.Postion().x, 0.2f)) return;
+    }
+    duel.Strike(lion);
+  });
+}
+
+/// The Wick first, whenever it is there.
+void Beacon(Bot& bot) {
+  Duel duel(bot, 72, {{"W1_sweep", 48, 4.2f}, {"W1_sweep", 66, 4.2f}, {"W1_haul", 52, 8.5f}, {"W1_flare", 56, 4}},
+            {"Effect_ZLN_S2", 1.4f});
+  duel.Fight([&](const Monster& lantern) {
+    const Monster *wick = Monster::Find(105), *moth = Monster::Find(104);
+    if (wick && wick->IsReady() && wick->CurActionState() != EActionState::dead) return duel.Strike(*wick, 1.6f);
+    const bool pesters = moth && moth->IsReady() && moth->ActorParm()._state == ActorState::Normal &&
+                         std::abs(moth->Postion().x - Bot::She().x) < 1.6f;
+    duel.Strike(pesters ? *moth : lantern);
+  });
+}
+
+void Dawn(Bot& bot) {
+  bot.Until("see the ending", 180, [&] {
+    bot.Frame({Key::A});
+    return !GameStateMgr::Instance().IsIn(EGameState_Run);
+  });
+}
+
 const std::map<std::pair<int, int>, void (*)(Bot&)> Routes = {
     {{1, 1}, Ford},       {{1, 2}, Reeds},       {{1, 3}, WaterWheel}, {{2, 1}, MountainGate},
-    {{2, 2}, QuarryRoad}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop}};
+    {{2, 2}, QuarryRoad}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop},
+    {{3, 3}, PillarHall}, {{3, 4}, Beacon},      {{1, 5}, Dawn}};
 
 }
 
 void Bot::PlayPlace() {
   const auto route = Routes.find({LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part});
   if (route != Routes.end()) route->second(*this);
-  Leave();
+  if (GameStateMgr::Instance().IsIn(EGameState_Run)) Leave();
 }

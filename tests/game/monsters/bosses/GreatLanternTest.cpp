@@ -1,0 +1,109 @@
+#include "engine/base/Random.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "tests/support/BossFight.h"
+
+namespace {
+
+constexpr int Moth = 104, Wick = 105;
+constexpr float Middle = 498.67f;
+
+const BossCase TheGreatLantern{.level = 3,
+                               .part = 4,
+                               .id = 72,
+                               .approach = {490.5f, -0.84f},
+                               .left = 484.67f,
+                               .right = 512.67f,
+                               .stages = 4,
+                               .skills = {{"W1_sweep", 1, 2, 0.8f},
+                                          {"W1_haul", 1, 6, 0.88f},
+                                          {"W1_flare", 1, 2, 0.95f},
+                                          {"W1_embers", 1, 9, 1.6f},
+                                          {"W1_fade", 1, 6, 0.4f},
+                                          {"W1_callMoth", 2, 6, 1.15f},
+                                          {"W1_callWick", 3, 6, 0.85f},
+                                          {"W1_mark", 4, 6, 1.3f}}};
+
+class Beacon : public BossFight {
+ protected:
+  void SetUp() override {
+    Enter(TheGreatLantern);
+    Random::Seed(1);
+    Call();
+  }
+  float Life() const { return Boss().Property()->getCurHPPercent(); }
+
+  /// Where it lights up next, while she keeps to this place.
+  float NextPlace(float hers) {
+    for (const char* clip : {"W1_fade", "W1_appear"})
+      EXPECT_TRUE(Endure(30, [&] { return Put(hers), Clip() == clip; }));
+    return Boss().Postion().x;
+  }
+};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(GreatLantern, EveryBoss, testing::Values(TheGreatLantern));
+INSTANTIATE_TEST_SUITE_P(GreatLantern, EveryBossFalls, testing::Values(TheGreatLantern));
+
+TEST_F(Beacon, FromTheMiddleItGoesToTheEndFarFromHerAndBack) {
+  EXPECT_GT(NextPlace(488), Middle + 5);
+  EXPECT_EQ(NextPlace(488), Middle);
+  EXPECT_LT(NextPlace(510), Middle - 5);
+}
+
+TEST_F(Beacon, ItsSleeveHaulsHerIn) {
+  ASSERT_TRUE(DrawOut({"W1_haul", 1, 6}));
+  ASSERT_TRUE(Endure(2, [&] { return Clip() == "W1_flare"; }));
+  EXPECT_LT(std::abs(Bot::She().x - Boss().Postion().x), 2.5);
+}
+
+TEST_F(Beacon, AMarkHurtsWhoStaysOnItAndNobodyElse) {
+  for (const bool stays : {true, false}) {
+    ASSERT_TRUE(DrawOut({"W1_mark", 1, 6}));
+    ASSERT_TRUE(Endure(1, [] { return Object::Find("Effect_ZLN_S2"); }));
+    m_Bot.Wait(0.4f);
+    stays ? m_Bot.Wait(0.7f) : m_Bot.Wait(0.7f, {Key::A});
+    EXPECT_EQ(She().Property()->getCurHPPercent() < 1, stays);
+    Endure(3, [&] { return Clip() != "W1_mark"; });
+  }
+}
+
+TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
+  AdvanceTo(3);
+  const float wounded = Life();
+  ASSERT_TRUE(Endure(20, [&] { return Put(510), Monster::Find(Moth) && Monster::Find(Wick); }));
+  EXPECT_NEAR(Monster::Find(Moth)->Postion().x, 506.38, 0.1);
+  ASSERT_TRUE(Endure(15, [&] { return Life() > wounded + 0.02f; }));
+  Shot("Wick", {960, 540});
+  Monster::Find(Wick)->BeHit(1000, false);
+  const float healed = Life();
+  EXPECT_FALSE(Endure(8, [&] { return Life() != healed; }));
+}
+
+TEST_F(Beacon, TheEndingLeadsToTheTitleAndContinueToTheFootOfTheBeacon) {
+  Boss().BeHit(Boss().Property()->getMaxHP(), false);
+  m_Bot.Leave();
+  ASSERT_TRUE(LevelMgr::Instance().IsCurrent(1, 5));
+  EXPECT_EQ(She().CurPlayerState, PlayerState::Limit);
+  EXPECT_FALSE(SystermMgr::Instance().m_IsFinishGame);
+  int frames = 0;
+  m_Bot.m_Watch = [&] {
+    if (++frames % 240 == 0) Shot(fmt::format("Dawn{}", frames / 240), {960, 540});
+  };
+  m_Bot.PlayPlace();
+  m_Bot.m_Watch = nullptr;
+  m_Bot.Frame();
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
+  EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
+
+  game.Run(1);
+  Do(Action::OK);
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  m_Bot.Arrive();
+  ASSERT_TRUE(LevelMgr::Instance().IsCurrent(3, 4));
+  EXPECT_NEAR(Bot::She().x, 488, 1.5);
+  EXPECT_EQ(She().CurPlayerState, PlayerState::Normal);
+  Call();
+  EXPECT_EQ(Life(), 1);
+}
