@@ -41,6 +41,7 @@ void UIPageBase::InitSelf() {
     RegisterEvents();
     RegisterMessage();
   });
+  StartNow();  // or one that is hidden at once wouldn't hear of its end, and leave its listener behind
 }
 
 void UIPageBase::ShowPage(bool openInput, Callback<> callback) {

@@ -138,8 +138,9 @@ void MenuPage::OpenNextPage() {
 
   if (tab->page == UIPage::XueYinPage) {  // of its three pages, the one on which runes are woken shows first
     Pages().Open(UIPage::XueYinActivePage, keys, {}, panel);
-    if (const UIPageBase* equip = Pages().Open(UIPage::XueYinEquipPage, keys, {}, panel))
+    if (const UIPageBase* equip = Pages().Open(UIPage::XueYinEquipPage, false, {}, panel))
       equip->Self().SetActive(false);
+    m_ChildPage->CheckInputListener(false);
     m_ChildPage->Self().SetActive(false);
   }
   if (tab->page == UIPage::MenuAchievePage || tab->page == UIPage::LiteraturePage)

@@ -133,7 +133,7 @@ TEST_F(PageKeys, AGuideLeavesOnlyTheWayToItsTab) {
   menu.EndGuide();
   Press({Key::Q});
   EXPECT_EQ(menu.CurTab(), "Blood");
-  Press({Key::Escape});
+  Press({Key::Escape, Key::Escape});  // by way of the titles of its two pages
   EXPECT_TRUE(PlayGoesOn());
 }
 

@@ -1,0 +1,182 @@
+#include "game/progression/pages/runes/XueYinActivePage.h"
+
+#include "engine/ui/Button.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/progression/pages/runes/RuneLook.h"
+#include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/runes/XueYinMgr.h"
+#include "game/story/GameGuideMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+
+COMPONENT(XueYinActivePage);
+
+using namespace RuneLook;
+
+namespace {
+
+constexpr char Refusal[] = "无法激活或升级该血印";
+
+/// What would be paid for: the rune itself, or its upgrade. None when nothing is left to do with it.
+XueYin* TargetOf(XueYin* rune) { return rune && IsActivated(*rune) ? UpgradeOf(*rune) : rune; }
+
+/// The key of a tip about the first thing that she lacks, or none.
+const char* LackFor(const XueYin& target, bool isUpgrade) {
+  const auto& package = PackageMgr::Instance();
+  if (package.Count(ItemID::Souls) < target.Info().useSoul) return "runesLackofSoul";
+  if (package.Count(target.Info().crystalID) < target.Info().crystalNum) return "runesLackofStone";
+  return isUpgrade && package.Count(target.ID()) < 1 ? "runesLackofStuff" : nullptr;
+}
+
+}
+
+void XueYinActivePage::RegisterControl() {
+  AddInputListener();
+  m_CurSelect = &List().Child("Container").Get<HandleSelect>();
+  m_XueYinDetailPanel.Init(*ActivePanel().Parent(), Tab());
+  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
+  m_AdjustOperateActiveMgr = ActivePanel().Child("Promt").Add<AdjustOperateMgr>();
+  m_XueYinListPanel.InitAllXueYin(List(), Tab());
+
+  AddEvent(GetActiveBtn().Get<Button>().m_Clicked, &XueYinActivePage::onOKPressedEvent);
+  AddEvent(GetEquipBtn().Child("Button").Get<Button>().m_Clicked, &XueYinActivePage::equipBtnOnClicked);
+  for (const auto& item : m_XueYinListPanel.AllItems())
+    if (const Object* button = item->Self().TryChild("Button"))
+      AddEvent(button->Get<Button>().m_Clicked, &XueYinActivePage::OnClick_XueyinBtn, item->SControl);
+}
+
+void XueYinActivePage::RegisterEvents() {
+  XueYinSubPage::RegisterEvents();
+  AddKey(Action::Interaction, Trigger::Down, &XueYinActivePage::StartHoldAni);
+  AddKey(Action::Interaction, Trigger::DelayDown, &XueYinActivePage::HeldLongEnough, HoldTime);
+  AddKey(Action::Interaction, Trigger::Up, &XueYinActivePage::EndHold);
+  for (const Action key : {Action::Cancel, Action::ESC})
+    AddKey(key, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
+}
+
+void XueYinActivePage::RefreshLanguage() {
+  Child<Text>("Promt/K/str").SetText(GetText("back"));
+  m_AdjustOperateMgr->AdjustOperatePos({{Action::Cancel}});
+  ShowHoldPrompt(*m_AdjustOperateActiveMgr, ActivePanel().Child("Promt/J/J"), "holdJtoActiveRunes");
+  m_XueYinDetailPanel.InitLanuage();
+  Refresh();
+}
+
+void XueYinActivePage::ViewPanel() {
+  RefreshLanguage();
+  m_CurSelect->Reresh();
+  ShowXueYinInfo();
+}
+
+void XueYinActivePage::Refresh() {
+  m_XueYinListPanel.RefreshXueYin(true);
+  ActivePage();
+  ShowXueYinInfo();
+}
+
+// --- choosing
+
+SelectControl* XueYinActivePage::Chosen() const { return m_CurSelect->CurSelect(); }
+
+SelectControl* XueYinActivePage::GetSCByID(int id) const {
+  for (const auto& item : m_XueYinListPanel.AllItems())
+    if (item->ID == id) return item->SControl.Get();
+  return nullptr;
+}
+
+void XueYinActivePage::ActivePage() { m_CurSelect->SetActiveBySC(Chosen()); }
+
+void XueYinActivePage::ShowXueYinInfo() { m_XueYinDetailPanel.ViewPanel(Chosen()); }
+
+void XueYinActivePage::Move(Dirction dirction) {
+  const bool moved = m_CurSelect->Change(dirction);
+  PlayUIAudio(moved ? EUIAudioType::CursorMove_Runes : EUIAudioType::CursorError);
+  if (!moved) return;
+  EndHold();
+  ShowXueYinInfo();
+}
+
+void XueYinActivePage::OnClick_XueyinBtn(Ref<SelectControl> item) {
+  if (item->Hide) return;
+  TakeKeys();
+  EndHold();
+  m_CurSelect->SetActiveBySC(item.Get());
+  ShowXueYinInfo();
+  PlayUIAudio(EUIAudioType::CursorMove_Runes);
+}
+
+// --- activating
+
+bool XueYinActivePage::CanActiveXueYin() {
+  XueYin* rune = XueyinItem::RuneOf(Chosen());
+  const XueYin* target = TargetOf(rune);
+  if (!target) return false;
+  const char* lack = LackFor(*target, target != rune);
+  if (lack) Tell(lack);
+  return !lack;
+}
+
+void XueYinActivePage::StartHoldAni() {
+  m_Holding = true;
+  if (CanActiveXueYin() && ActivePanel().Active()) m_AdjustOperateActiveMgr->ShowHoldAni(Action::Interaction, HoldTime);
+}
+
+void XueYinActivePage::EndHold() {
+  if (std::exchange(m_Holding, false)) m_AdjustOperateActiveMgr->StopHoldAni(Action::Interaction);
+}
+
+void XueYinActivePage::HeldLongEnough() {
+  if (m_Holding) ActiveXueYin();
+}
+
+void XueYinActivePage::onOKPressedEvent() {
+  TakeKeys();
+  ActiveXueYin();
+}
+
+void XueYinActivePage::ActiveXueYin() {
+  EndHold();
+  auto& runes = XueYinMgr::Instance();
+  XueYin* rune = XueyinItem::RuneOf(Chosen());
+  XueYin* target = TargetOf(rune);
+  if (!target || IsActivated(*target) || LackFor(*target, target != rune) || !runes.ActiveXueYin(target))
+    return Tell(Refusal);
+
+  // An upgrade takes the place of the rune that it grew from.
+  if (rune == runes.BodyEquipXueyin())
+    runes.EquipBaseXueYin(target);
+  else if (rune->CurState() == XueYin::State::Equiped)
+    runes.EquipXueYinByPos(rune->EquipPos(), target, rune->WT());
+
+  PlayUIAudio(EUIAudioType::CursorSelect_Runes);
+  m_XueYinListPanel.RefreshXueYin(true);
+  m_CurSelect->SetActiveBySC(GetSCByID(target->ID()));
+  ShowXueYinInfo();
+  if (m_InGuide) CheckInputListener(false);
+  GameGuideMgr::Instance().SendMessage(EGuideMsg::xueYinActiveEnd);
+}
+
+// --- leaving
+
+void XueYinActivePage::equipBtnOnClicked() {
+  PlayUIAudio(EUIAudioType::MenuSelect);
+  Tab().Enter(UIPage::XueYinEquipPage);
+  GameGuideMgr::Instance().SendMessage(EGuideMsg::enterXueYinEquip);
+}
+
+void XueYinActivePage::onCancelPressedEvent() {
+  if (!m_InGuide) BackToTitles();
+}
+
+void XueYinActivePage::EnterGuide(EGuideType type) {
+  if (type != EGuideType::XueYin) return;
+  m_InGuide = true;
+  Tab().Enter(ThisPage);
+  BringGuideToFront();
+  CheckInputListener(false);
+}
+
+void XueYinActivePage::EndGuide() {
+  m_InGuide = false;
+  BackToTitles();
+}

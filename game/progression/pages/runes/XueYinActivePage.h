@@ -1,0 +1,59 @@
+#pragma once
+#include "game/progression/pages/runes/XueYinDetail.h"
+#include "game/progression/pages/runes/XueYinSubPage.h"
+
+/// All runes, and what the chosen one does and costs. Holding a key, or a click on its button, activates or upgrades
+/// it.
+class XueYinActivePage : public XueYinSubPage {
+ public:
+  /// Whether she can pay for the chosen rune or its upgrade. A tip names the first thing that she lacks.
+  bool CanActiveXueYin();
+  /// Highlights the chosen rune.
+  void ActivePage();
+
+  void Refresh() override;
+  void RefreshLanguage() override;
+  void DoUpdate() override { m_XueYinDetailPanel.Tick(); }
+
+  /// In its guide it can't be left, and has keys only from CheckInputListener until a rune is activated.
+  void EnterGuide(EGuideType type) override;
+  /// Leaves it for the tab's titles.
+  void EndGuide() override;
+  Object& GetTitle1() const { return List().Child("title1"); }
+  Object& GetGridBase() const { return List().Child("Container/GridBase"); }
+  Object& GetTitle2() const { return List().Child("title2"); }
+  Object& GetGrid() const { return List().Child("Container/Grid"); }
+  Object& GetActiveBtn() const { return ActivePanel().Child("ActiveButton"); }
+  Object& GetEquipBtn() const { return Child("bg1/Select/equip"); }
+
+ private:
+  void RegisterControl() override;
+  void RegisterEvents() override;
+  void ViewPanel() override;
+  Object& List() const { return Child("bg1/waikuang/neikuang1/xueYinList"); }
+  Object& ActivePanel() const { return Child("bg1/waikuang/neikuang2/xueYin/ActivePanel"); }
+
+  // --- choosing
+  void Move(Dirction dirction) override;
+  void OnClick_XueyinBtn(Ref<SelectControl> item);
+  void ShowXueYinInfo();
+  SelectControl* Chosen() const;
+  SelectControl* GetSCByID(int id) const;
+
+  // --- activating
+  void StartHoldAni();
+  void EndHold() override;
+  void HeldLongEnough();
+  void onOKPressedEvent();
+  void ActiveXueYin();
+
+  // --- leaving
+  void equipBtnOnClicked();
+  void onCancelPressedEvent();
+
+  Ref<HandleSelect> m_CurSelect;
+  XueYinDetail m_XueYinDetailPanel;
+  Ref<AdjustOperateMgr> m_AdjustOperateActiveMgr;
+  bool m_Holding = false;  // since a press on this page, with this rune chosen
+  bool m_InGuide = false;
+};

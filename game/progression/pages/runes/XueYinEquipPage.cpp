@@ -1,0 +1,288 @@
+#include "game/progression/pages/runes/XueYinEquipPage.h"
+
+#include "game/actors/WeaponMgr.h"
+#include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/runes/XueYinMgr.h"
+#include "game/story/GameGuideMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/HoldButton.h"
+
+COMPONENT(XueYinEquipPage);
+
+namespace {
+
+constexpr float ShortPress = 0.2f;
+
+/// In the order of WeaponType.
+constexpr std::string_view WeaponNames[] = {"DB", "GS", "LB"};
+
+constexpr std::pair<const char*, const char*> Labels[] = {
+    {"Infos/proData/HP", "SuckHP"}, {"Infos/proData/Defence", "DotDamage"}, {"Infos/proData/Toughness", "HitKill"},
+    {"Infos/proData/MC", "MC"},     {"Infos/proData/title", "property"},    {"Promt/J/str", "equipRunes"},
+    {"Promt/K/str", "back"}};
+
+XueYinMgr& Runes() { return XueYinMgr::Instance(); }
+
+}
+
+void XueYinEquipPage::RegisterControl() {
+  AddInputListener();
+  const auto bind = [this](EPanelType level, Ref<HandleSelect> list, Ref<SelectControl> item) {
+    AddEvent(item->Self().Child("Button").Get<Button>().m_Clicked, &XueYinEquipPage::OnClick, level, list, item);
+  };
+
+  m_wpSelect = &GetWeaponList().Get<HandleSelect>();
+  for (const std::string_view name : WeaponNames) {
+    bind(EPanelType::SelectWP, m_wpSelect, &GetWeaponList().Child(name).Get<SelectControl>());
+    const Object& row = GetWeaponPanel().Child(fmt::format("container/{}List", name));
+    const Ref<HandleSelect> slots = m_xySelectArray.emplace_back(&row.Get<HandleSelect>());
+    m_WPXueyins.emplace_back(row, Tab().GetBloodStainTex(), Tab().GetBloodGradeTex());
+    slots->Reresh();
+    for (const auto& slot : slots->Items()) bind(EPanelType::SelectXueyin, slots, slot);
+  }
+
+  m_ListXueyinSelect = &GetListPanel().Child("Container").Get<HandleSelect>();
+  m_XueYinListPanel.InitAllXueYin(GetListPanel(), Tab());
+  for (const auto& item : m_XueYinListPanel.AllItems())
+    bind(EPanelType::SelectList, m_ListXueyinSelect, item->SControl);
+
+  m_Figures.emplace(Child("Infos/proData"), Child("Infos"));
+  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
+  m_AdjustOperateWeaponMgr = GetWeaponPanel().Child("Promt").Add<AdjustOperateMgr>();
+  m_RemoveButton = &GetWeaponPanel().Child("RemoveButton").Get<HoldButton>();
+  AddEvent(m_RemoveButton->m_Pressed, &XueYinEquipPage::RemoveButtonPressed);
+  AddEvent(m_RemoveButton->m_Held, &XueYinEquipPage::RestXueyinAll);
+  AddEvent(m_RemoveButton->m_Released, &XueYinEquipPage::RestXueyinSingle);
+  AddEvent(Child<Button>("bg1/Select/active/Button").m_Clicked, &XueYinEquipPage::activeBtnOnClicked);
+}
+
+void XueYinEquipPage::RegisterEvents() {
+  XueYinSubPage::RegisterEvents();
+  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &XueYinEquipPage::onOKPressedEvent);
+  AddKey(Action::Cancel, Trigger::Up, &XueYinEquipPage::onCancelPressedEvent);
+  AddKey(Action::Interaction, Trigger::Down, &XueYinEquipPage::ShowAllXueYinDeleteTex);
+  AddKey(Action::Interaction, Trigger::DelayDown, &XueYinEquipPage::RestXueyinAll, HoldTime);
+  AddKey(Action::Interaction, Trigger::Up, &XueYinEquipPage::RestXueyinSingle);
+}
+
+void XueYinEquipPage::RefreshLanguage() {
+  for (const auto& [path, key] : Labels) Child<Text>(path).SetText(GetText(key));
+  m_AdjustOperateMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  SetPanelType(m_PanelType);
+  Refresh();
+}
+
+void XueYinEquipPage::ViewPanel() {
+  OpenSelectWPPanel();
+  OpenSelectXueyinPanel();
+  RefreshLanguage();
+}
+
+void XueYinEquipPage::Refresh() {
+  RefreshEquipXueYin();
+  if (m_PanelType == EPanelType::SelectList) SetXueYinAddInfo();
+}
+
+// --- from weapon to slot to rune
+
+void XueYinEquipPage::SetPanelType(EPanelType type) {
+  m_PanelType = type;
+  GetWeaponList().Child("Focus").SetActive(type == EPanelType::SelectWP);
+  GetWeaponPanel().Child("Focus").SetActive(type == EPanelType::SelectXueyin);
+  GetListPanel().Child("Focus").SetActive(type == EPanelType::SelectList);
+  ShowHoldPrompt(*m_AdjustOperateWeaponMgr, GetWeaponPanel().Child("Promt/I/icon"),
+                 type == EPanelType::SelectXueyin ? "pressItoRemoveRunes" : "holdItoRemoveRunes");
+}
+
+void XueYinEquipPage::OpenSelectWPPanel() {
+  SetPanelType(EPanelType::SelectWP);
+  for (size_t i = 0; i < std::size(WeaponNames); ++i) {
+    const Object& entry = GetWeaponList().Child(WeaponNames[i]);
+    const bool lacking = !WeaponMgr::Instance().IsHadWeapon(WeaponType(i));
+    entry.Get<SelectControl>().Hide = lacking;
+    entry.Child("grey").SetActive(lacking);
+    entry.Child("noHaveIcon").SetActive(lacking);
+  }
+  m_wpSelect->Reresh();
+  ChooseWeapon();
+}
+
+/// Only its slots show, so that no click goes to those of another one.
+void XueYinEquipPage::ChooseWeapon() {
+  const auto* found = std::ranges::find(WeaponNames, m_wpSelect->CurSelect()->Self().Name());
+  if (found != std::end(WeaponNames)) m_CurWeapon = WeaponType(found - WeaponNames);
+  for (const auto& slots : m_xySelectArray) slots->Self().SetActive(slots == &Slots());
+  Slots().Reresh();
+  CoverOtherRunes();
+  RefreshEquipXueYin();
+}
+
+/// All the way to the runes for her body.
+void XueYinEquipPage::OpenSelectXueyinPanel() {
+  ChooseWeapon();
+  OpenListPanel();
+}
+
+void XueYinEquipPage::OpenListPanel() {
+  SetPanelType(EPanelType::SelectList);
+  CoverOtherRunes();
+  m_ListXueyinSelect->Reresh();
+  SetXueYinAddInfo();
+}
+
+/// Dims those that aren't meant for the chosen slot. They can be put into it all the same.
+void XueYinEquipPage::CoverOtherRunes() {
+  const bool body = Slots().GetIndex() == 0;
+  GetListPanel().Child("zhezhao1").SetActive(!body);
+  GetListPanel().Child("zhezhao2").SetActive(body);
+}
+
+// --- keys and clicks
+
+void XueYinEquipPage::Move(Dirction dirction) {
+  HandleSelect& list = m_PanelType == EPanelType::SelectWP       ? *m_wpSelect
+                       : m_PanelType == EPanelType::SelectXueyin ? Slots()
+                                                                 : *m_ListXueyinSelect;
+  if (!list.Change(dirction)) {
+    PlayUIAudio(EUIAudioType::CursorError);
+    return;
+  }
+  EndHold();
+  PlayUIAudio(m_PanelType == EPanelType::SelectList ? EUIAudioType::CursorMove_Runes : EUIAudioType::CursorMove_Normal);
+  if (m_PanelType == EPanelType::SelectWP) ChooseWeapon();
+  CoverOtherRunes();
+  SetXueYinAddInfo();
+}
+
+void XueYinEquipPage::onOKPressedEvent() {
+  EndHold();
+  switch (m_PanelType) {
+    case EPanelType::SelectWP:
+      OpenSelectXueyinPanel();
+      SetPanelType(EPanelType::SelectXueyin);
+      break;
+    case EPanelType::SelectXueyin:
+      OpenListPanel();
+      break;
+    case EPanelType::SelectList:
+      if (!EquipedXueYin()) return;
+      SetPanelType(EPanelType::SelectXueyin);
+      RefreshEquipXueYin();
+      GameGuideMgr::Instance().SendMessage(EGuideMsg::xueYinEquipEnd);
+      break;
+  }
+  PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+}
+
+void XueYinEquipPage::onCancelPressedEvent() {
+  if (isGuide) return;
+  if (m_PanelType == EPanelType::SelectWP) return QuitPage();
+  EndHold();
+  PlayUIAudio(EUIAudioType::HideDrawer);
+  SetPanelType(m_PanelType == EPanelType::SelectList ? EPanelType::SelectXueyin : EPanelType::SelectWP);
+  m_Figures->ClearAddText();
+}
+
+void XueYinEquipPage::OnClick(EPanelType level, Ref<HandleSelect> list, Ref<SelectControl> item) {
+  if (item->Hide) return;
+  TakeKeys();
+  SetPanelType(level);
+  list->SetActiveBySC(item.Get());
+  onOKPressedEvent();
+}
+
+void XueYinEquipPage::activeBtnOnClicked() {
+  PlayUIAudio(EUIAudioType::MenuSelect);
+  Tab().Enter(UIPage::XueYinActivePage);
+}
+
+void XueYinEquipPage::QuitPage() {
+  BackToTitles();
+  WeaponMgr::Instance().ChangeWeaponPropertyBuff(WeaponMgr::Instance().CurWeapon());
+}
+
+void XueYinEquipPage::EnterGuide(EGuideType type) {
+  if (type != EGuideType::XueYin) return;
+  isGuide = true;
+  Tab().Enter(ThisPage);
+  BringGuideToFront();
+  OpenSelectXueyinPanel();
+  CheckInputListener(false);
+}
+
+// --- putting on
+
+bool XueYinEquipPage::EquipedXueYin() {
+  XueYin* rune = XueyinItem::RuneOf(m_ListXueyinSelect->CurSelect());
+  const XueYin::State state = rune ? rune->CurState() : XueYin::State::NotGet;
+  if (state == XueYin::State::NotGet || state == XueYin::State::NotActive) {
+    Tell(state == XueYin::State::NotGet ? "runesNoticeofItem" : "runesNoticeofInactive");
+    return false;
+  }
+  if (state == XueYin::State::Equiped) Runes().RemoveXueYinByXueYin(rune);
+  const int slot = Slots().GetIndex();  // her body's comes first
+  return slot == 0 ? Runes().EquipBaseXueYin(rune) : Runes().EquipXueYinByPos(slot, rune, m_CurWeapon);
+}
+
+void XueYinEquipPage::RefreshEquipXueYin() {
+  for (size_t i = 0; i < m_WPXueyins.size(); ++i) m_WPXueyins[i].SetItems(WeaponType(i));
+  m_XueYinListPanel.RefreshXueYin(false);
+  m_Figures->RefreshPropertyData();
+  for (HandleSelect* list : {&Slots(), m_ListXueyinSelect.Get()}) list->SetActiveBySC(list->CurSelect());
+}
+
+void XueYinEquipPage::SetXueYinAddInfo() {
+  m_Figures->ClearAddText();
+  const XueYin* rune = XueyinItem::RuneOf(m_ListXueyinSelect->CurSelect());
+  if (rune && m_PanelType == EPanelType::SelectList)
+    m_Figures->SetXueYinAddInfo(*rune, XueyinItem::RuneOf(Slots().CurSelect()), m_CurWeapon);
+}
+
+// --- taking off
+
+void XueYinEquipPage::ShowAllXueYinDeleteTex() {
+  EndHold();
+  const bool inList = m_PanelType == EPanelType::SelectList;
+  if (!inList && Runes().GetEquipXueYinList(m_CurWeapon).empty() && !Runes().BodyEquipXueyin())
+    return Tell("runesNoticeNotEquip");
+  m_Press = Press::Short;
+  Delay(ShortPress, &XueYinEquipPage::InvokeToShow);
+  if (!inList) m_AdjustOperateWeaponMgr->ShowHoldAni(Action::Interaction, HoldTime);
+}
+
+/// A click on a slot has led on to the list, but the button is about the slot.
+void XueYinEquipPage::RemoveButtonPressed() {
+  TakeKeys();
+  SetPanelType(EPanelType::SelectXueyin);
+  ShowAllXueYinDeleteTex();
+  if (m_Press != Press::None) m_RemoveButton->BeginHold(HoldTime);
+}
+
+void XueYinEquipPage::InvokeToShow() {
+  m_Press = Press::Long;
+  m_Figures->ClearAddText();
+}
+
+void XueYinEquipPage::RestXueyinAll() {
+  if (m_Press == Press::None) return;
+  Runes().EquipBaseXueYin(nullptr);
+  Runes().RemoveXueYinByWeaponType(m_CurWeapon);
+  RefreshEquipXueYin();
+}
+
+void XueYinEquipPage::RestXueyinSingle() {
+  const Press press = m_Press;
+  if (press == Press::None) return;
+  EndHold();
+  if (press == Press::Long) return SetXueYinAddInfo();
+  if (m_PanelType == EPanelType::SelectXueyin) Runes().RemoveXueYinByXueYin(XueyinItem::RuneOf(Slots().CurSelect()));
+  RefreshEquipXueYin();
+}
+
+void XueYinEquipPage::EndHold() {
+  if (std::exchange(m_Press, Press::None) == Press::None) return;
+  CancelDelay(&XueYinEquipPage::InvokeToShow);
+  m_AdjustOperateWeaponMgr->StopHoldAni(Action::Interaction);
+  m_RemoveButton->EndHold();
+}

@@ -1,0 +1,100 @@
+#include "game/progression/pages/runes/XueYinPage.h"
+
+#include "engine/ui/Text.h"
+#include "game/actors/WeaponMgr.h"
+#include "game/progression/pages/runes/XueYinSubPage.h"
+#include "game/progression/runes/XueYinMgr.h"
+#include "game/story/GameGuideMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/HandleSelect.h"
+
+COMPONENT(XueYinPage);
+
+namespace {
+
+constexpr UIPage SubPages[] = {UIPage::XueYinActivePage, UIPage::XueYinEquipPage};
+
+XueYinSubPage* SubPage(UIPage id) { return UIManager::Instance().GetUIPage<XueYinSubPage>(id); }
+
+}
+
+void XueYinPage::RegisterControl() {
+  AddInputListener();
+  m_TableSelect = &Child<HandleSelect>("bg1/Select");
+  m_CrystalTex = &Child<SpriteArrayCash>("CrystalCash");
+  m_BloodStainTex = &Child<SpriteArrayCash>("XueYinCash");
+  m_BloodGradeTex = &Child<SpriteArrayCash>("XueYinGradeCash");
+  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
+}
+
+/// The way back is the menu's.
+void XueYinPage::RegisterEvents() {
+  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &XueYinPage::onLeftPressedEvent);
+  for (const Action key : {Action::Right, Action::Right2}) AddKey(key, Trigger::Down, &XueYinPage::onRightPressedEvent);
+  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &XueYinPage::onOKPressedEvent);
+}
+
+void XueYinPage::RefreshLanguage() {
+  Child<Text>("Promt/J/str").SetText(GetText("runesOpen"));
+  Child<Text>("Promt/K/str").SetText(GetText("back"));
+  m_AdjustOperateMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+}
+
+void XueYinPage::ViewPanel() {
+  RefreshLanguage();
+  TakeKeys(isXueyingGuide || UIManager::Instance().IsShown(UIPage::XueYinEquipPage) ? "equip" : "active");
+}
+
+void XueYinPage::TakeKeys(std::string_view title) {
+  m_TableSelect->SetActiveByName(title);
+  for (const UIPage id : SubPages)
+    if (auto* page = SubPage(id)) page->CheckInputListener(false);
+}
+
+void XueYinPage::HidePage() {
+  for (const UIPage id : SubPages) UIManager::Instance().Close(id);
+  XueYinMgr::Instance().ChangeWeapon(WeaponMgr::Instance().CurWeapon());
+  UIPageBase::HidePage();
+}
+
+// --- choosing a page
+
+void XueYinPage::onLeftPressedEvent() {
+  PlayUIAudio(!isXueyingGuide && m_TableSelect->ChangeLeft() ? EUIAudioType::CursorMove_Normal
+                                                             : EUIAudioType::CursorError);
+}
+
+void XueYinPage::onRightPressedEvent() {
+  PlayUIAudio(!isXueyingGuide && m_TableSelect->ChangeRight() ? EUIAudioType::CursorMove_Normal
+                                                              : EUIAudioType::CursorError);
+}
+
+void XueYinPage::onOKPressedEvent() {
+  const bool equip = m_TableSelect->CurSelect()->Self().Name() == "equip";
+  PlayUIAudio(EUIAudioType::ShowDrawer);
+  Enter(equip ? UIPage::XueYinEquipPage : UIPage::XueYinActivePage);
+  if (isXueyingGuide)
+    GameGuideMgr::Instance().SendMessage(equip ? EGuideMsg::enterXueYinEquip : EGuideMsg::enterXueYinActive);
+}
+
+void XueYinPage::Enter(UIPage page) {
+  if (!SubPage(page)) return;
+  CheckInputListener(false);
+  Self().SetActive(false);
+  for (const UIPage id : SubPages) {
+    auto* one = SubPage(id);
+    if (!one) continue;
+    one->Self().SetActive(id == page);
+    one->CheckInputListener(id == page);
+  }
+  SubPage(page)->Refresh();
+}
+
+void XueYinPage::EnterGuide(EGuideType type) {
+  CheckInputListener(true);
+  if (type != EGuideType::XueYin) return;
+  isXueyingGuide = true;
+  Self().SetActive(true);
+  TakeKeys("active");
+}

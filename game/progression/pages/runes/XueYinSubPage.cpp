@@ -1,0 +1,57 @@
+#include "game/progression/pages/runes/XueYinSubPage.h"
+
+#include "game/core/data/BaseDataMananger.h"
+#include "game/progression/pages/runes/XueYinPage.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+
+namespace {
+constexpr float TipTime = 2;
+}
+
+void XueYinSubPage::RegisterEvents() {
+  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &XueYinSubPage::onLeftPressedEvent);
+  for (const Action key : {Action::Right, Action::Right2})
+    AddKey(key, Trigger::Down, &XueYinSubPage::onRightPressedEvent);
+  for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &XueYinSubPage::onUpPressedEvent);
+  for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &XueYinSubPage::onDownPressedEvent);
+}
+
+void XueYinSubPage::CheckInputListener(bool isActive) {
+  UIPageBase::CheckInputListener(isActive);
+  Child("Promt").SetActive(isActive);
+  if (!isActive) EndHold();
+}
+
+XueYinPage& XueYinSubPage::Tab() {
+  return *Ref<XueYinPage>(UIManager::Instance().GetUIPage<XueYinPage>(UIPage::XueYinPage));
+}
+
+void XueYinSubPage::TakeKeys() {
+  if (Tab().Active() && !Tab().IsInGuide()) Tab().Enter(ThisPage);
+}
+
+void XueYinSubPage::BackToTitles() {
+  UIManager::Instance().Open(UIPage::XueYinPage, true);
+  if (auto* menu = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MenuPage)) menu->CheckInputListener(true);
+  PlayUIAudio(EUIAudioType::HideDrawer);
+}
+
+void XueYinSubPage::BringGuideToFront() {
+  UIManager::Instance().SetPageSibling(UIPage::XueYinGuidePage, std::numeric_limits<int>::max());
+}
+
+void XueYinSubPage::Tell(const std::string& words) { ShowTipsPage::Tell(words, TipTime); }
+
+void XueYinSubPage::ShowHoldPrompt(AdjustOperateMgr& bar, Object& icon, const std::string& key) {
+  const Object& entry = *icon.Parent();
+  Text& words = entry.Child("Text").Get<Text>();
+  words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType(key));
+  bar.AdjustOperateImage({{Action::Interaction, true}});
+
+  const float x = -0.5f * icon.Size().x - 0.5f * words.PreferredSize().x * words.Self().Scale().x;
+  icon.SetLocalPosition({x, icon.LocalPosition().y, 0});
+  if (Object* ring = entry.TryChild("iconHold")) ring->SetLocalPosition(icon.LocalPosition());
+  words.Self().SetLocalPosition({0, 0, 0});
+}
