@@ -15,8 +15,6 @@ COMPONENT(BFZStickStageOne);
 
 namespace {
 
-constexpr int MaxTimes = 3;             // hits
-constexpr float HoldTime = 1.4f;        // of a whole pull
 constexpr float FullRingTime = 0.1f;    // it is seen full for so long
 constexpr float InactiveDepth = 0.45f;  // behind the fight
 
@@ -59,7 +57,7 @@ void BFZStickStageOne::DoDisable() {
 void BFZStickStageOne::BeHit(float damage) {
   if (!isActive) return;
   InteractiveItem::BeHit(damage);
-  if (++_CurTimes <= MaxTimes) ChangeState(_CurTimes == MaxTimes ? EState::WaitForDie : EState::BeHurt);
+  if (++_CurTimes <= _MaxTimes) ChangeState(_CurTimes == _MaxTimes ? EState::WaitForDie : EState::BeHurt);
 }
 
 void BFZStickStageOne::ChangeState(EState state) {
@@ -161,9 +159,9 @@ void BFZStickStageOne::DoUpdate() {
 void BFZStickStageOne::ShowHoldAni() {
   StopTasks();
   if (!m_HoldIcon) return;
-  const float done = float(_CurTimes) / MaxTimes;
+  const float done = float(_CurTimes) / _MaxTimes;
   m_HoldIcon->SetFillAmount(done);
-  FillRing(HoldTime * (1 - done));
+  FillRing(m_HoldTime * (1 - done));
 }
 
 Task BFZStickStageOne::FillRing(float seconds) {

@@ -40,6 +40,9 @@ class BFZStickStageOne : public InteractiveItem {
   void LetGo();
   void CheckGroup() const;
 
+  static constexpr int _MaxTimes = 3;        // hits
+  static constexpr float m_HoldTime = 1.4f;  // of a whole pull
+
   bool isShowIcon = false, isActive = false;
   int _CurTimes = 0;  // hits
   Ref<Object> m_OperateIcon;
