@@ -190,6 +190,7 @@ static void FrameOfFirstLevel(benchmark::State& state) {
   game.Restart(EGameState_CG, {"--level=1"});
   if (!game.RunTo(EGameState_Run, 20)) return state.SkipWithError("the level doesn't begin");
   game.Run(3);
+  game.LeaveOutTheStory();
   Measure(state, game, [](int frame) {
     if (frame % 120 == 0) {
       Input::Release(Key::A);

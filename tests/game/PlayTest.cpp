@@ -22,6 +22,7 @@ class Play : public testing::Test {
     m_Game.Restart(EGameState_CG, {"--level=1"});
     EXPECT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Game.Run(3);
+    m_Game.LeaveOutTheStory();
   }
 
   void Hold(Key key, float seconds) {

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/flow/GameMain.h"
 #include "game/core/flow/LaunchOptions.h"
+#include "game/core/script/ScriptMgr.h"
 
 void TestGame::Restart(EGameState first, std::initializer_list<std::string_view> options) {
   TestEngine::Restart();
@@ -22,4 +23,10 @@ bool TestGame::RunTo(EGameState state, float seconds) {
     Frames(1);
   }
   return false;
+}
+
+void TestGame::LeaveOutTheStory() {
+  constexpr int FirstTrigger = 340, LastTrigger = 379;
+  for (int id = FirstTrigger; id <= LastTrigger; ++id)
+    ScriptMgr::Instance().RunScript(fmt::format("removeSceneObject({})", id));
 }

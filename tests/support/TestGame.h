@@ -15,4 +15,6 @@ class TestGame : public TestEngine {
 
   /// Runs frames until the game is in this state; false when it doesn't come to that within so many seconds.
   bool RunTo(EGameState state, float seconds = 10);
+  /// Takes the scenes, quests and guides out of the place that she stands in, so that nothing stops her.
+  void LeaveOutTheStory();
 };

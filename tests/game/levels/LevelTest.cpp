@@ -71,6 +71,7 @@ class Level : public testing::Test {
 
 TEST_F(Level, SheRunsFromTheFordToTheGateOnTheWall) {
   ASSERT_NO_FATAL_FAILURE(Begin("--level=1"));
+  m_Game.LeaveOutTheStory();
   EXPECT_TRUE(RunRight(68, {{18}, {22}, {30, true}, {49}, {52.8f}, {56}, {60.5f, true}}, 20))
       << "she came to " << She().x << "," << She().y;
   EXPECT_NEAR(She().y, 11, 0.1);

@@ -25,6 +25,7 @@ class CameraCommands : public testing::Test {
     m_Game.Restart(EGameState_CG, {"--level=1"});
     EXPECT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Game.Run(3);
+    m_Game.LeaveOutTheStory();
   }
   ~CameraCommands() override { EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty()); }
 

@@ -92,7 +92,11 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
 
 TEST_P(Scenes, AreReadAndNeverComeAgainAfterASave) {
   ASSERT_NO_FATAL_FAILURE(Begin());
-  Bot(game).Listen();
+  Bot bot(game);
+  bot.m_Watch = [this, frame = 0]() mutable {
+    if (++frame % 60 == 58) Shot(fmt::format("{}_{:04}", GetParam().name, frame));
+  };
+  bot.Listen();
   ExpectControlBack();
   if (!GetParam().trigger) return;
   Scripts().RunScript("autoSave()");

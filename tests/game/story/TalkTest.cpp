@@ -1,3 +1,7 @@
+#include <map>
+#include <regex>
+
+#include "ContentFolders.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -295,6 +299,34 @@ TEST_F(Talk, NoScriptWaitsForWordsThatCantBeShown) {
   game.Frames(8);
   ExpectNothingLeft();
   EXPECT_THAT(std::exchange(game.m_Errors, {}), testing::Contains(testing::HasSubstr("DiaogPao no find 90-1:77")));
+}
+
+TEST_F(Talk, EveryLineOfTheStoryFitsItsPlaceInBothLanguages) {
+  static const std::regex line(R"((playDialog|showCaptionsDialog)\((\w*),(\w+)|(showCaptions|dialogPao\w+)\((\w+))");
+  std::map<std::string, std::string> lines;  // by their words
+  for (const char* folder : {"Config", "ScenePart"})
+    for (const auto& file :
+         std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / folder)) {
+      const std::string text = file.path().extension() == ".xml" ? AssetFile{"", file}.Text() : "";
+      for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {
+        const auto& at = *found;
+        lines[at.str(3) + at.str(5)] = at[1].matched             ? at.str() + ")"
+                                       : at[4] == "showCaptions" ? at.str() + ",9)"
+                                                                 : "dialogPaoWait(" + at.str(5) + ",MC)";
+      }
+    }
+  ASSERT_TRUE(lines.contains("Story_Ford_1"));
+  for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
+    UIManager::Instance().SetLanguage(language);
+    for (const auto& [words, say] : lines) {
+      Scripts().RemoveAll();
+      Scripts().RunScript(say);
+      game.Frames(6, 0.1f);
+      Confirm();
+      EXPECT_THAT(BadTexts(), testing::IsEmpty());
+      Shot(ToText(language) + "_" + words);
+    }
+  }
 }
 
 TEST(CountdownRing, DrainsWhileItIsNotPausedAndHidesWithoutATime) {
