@@ -12,6 +12,7 @@
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
 #include "game/core/flow/LaunchOptions.h"
+#include "game/devtools/SkillFilms.h"
 #include "game/levels/scenery/PlaceShots.h"
 
 namespace {
@@ -28,6 +29,7 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
   --spots WHERE  with --level and --shot: a numbered picture at each spot of the place: "12,3 40,9", or all for every screen
+  --films FOLDER films the moves of the skill page into this folder; the target "films" does so
   --size W,H     of the window, in pixels
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
 )";
@@ -37,6 +39,7 @@ struct Options {
   std::string shot;
   std::string clips;
   std::string spots;
+  std::string films;
   Vector2 size = Window::Options().size;
 };
 
@@ -51,6 +54,8 @@ bool Read(int count, char** words, Options& options) {
       options.clips = words[++i];
     } else if (name == "--spots" && i + 1 < count) {
       options.spots = words[++i];
+    } else if (name == "--films" && i + 1 < count) {
+      options.films = words[++i];
     } else if (name == "--size" && i + 1 < count) {
       if (!FromText(words[++i], options.size) || options.size.x < 1 || options.size.y < 1) return false;
     } else if (name == "--level" && i + 1 < count) {
@@ -103,6 +108,7 @@ int main(int count, char** words) {
     fmt::print(stderr, Usage);
     return 2;
   }
+  if (!options.films.empty()) return MakeSkillFilms(options.films) ? 0 : 1;
   if (!options.clips.empty()) {
     const Engine engine(Folders());
     return DrawClips(options.clips, options.shot) ? 0 : 1;

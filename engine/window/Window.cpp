@@ -180,6 +180,8 @@ void Window::Show() {
   KeepPace();
 }
 
+std::span<const uint8_t> Window::LastPixels() { return s_LastPicture.pixels; }
+
 bool Window::SaveLastPicture(const std::filesystem::path& file) {
   if (s_LastPicture.pixels.empty()) return false;
   std::string png;

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <span>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -36,6 +37,8 @@ class Window {
   static void Show();
   /// Writes the last picture of a game that has ended (Engine::Quit) as a PNG file.
   static bool SaveLastPicture(const std::filesystem::path& file);
+  /// The same as red, green, blue and alpha of each pixel, the lowest row first.
+  static std::span<const uint8_t> LastPixels();
 
  private:
   friend class InputSystem;

@@ -27,13 +27,28 @@ COMPONENT(MyPlayer);
 
 namespace {
 
-constexpr int HeroineAsset = 3901;
+constexpr int HeroineAsset = 3901, PreviewAsset = 3910;
 constexpr float Gravity = 3;
 constexpr float CameraDistance = -60;
 const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
 
 Ref<MyPlayer> s_Instance;
 Callback<MyPlayer*> s_FinishCreateCallback;
+
+MyPlayer* Create(int asset, Vector3 position) {
+  const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData("MC");
+  if (!data) {
+    Log::Error("the table CharacterParam has no heroine: there is no character MC");
+    return nullptr;
+  }
+  auto parm = std::make_shared<MyPlayerParam>();
+  data->Fill(*parm);
+  parm->AssetID = asset;
+  parm->_postion = position;
+  parm->_spineName.resize(size_t(ESpineAni::Max));
+  parm->_baseGravity = Gravity;
+  return ActorObjectMgr::Instance().Create<MyPlayer>(ActorObjectMgr::BuildID(asset, 0), parm);
+}
 
 }
 
@@ -42,24 +57,28 @@ MyPlayer* MyPlayer::Instance() { return s_Instance.Get(); }
 bool MyPlayer::IsMySelf(int64_t id) { return s_Instance && s_Instance->ActorParm().ID == id; }
 
 void MyPlayer::CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
-  const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData("MC");
-  if (!data) return Log::Error("the table CharacterParam has no heroine: there is no character MC");
-  auto parm = std::make_shared<MyPlayerParam>();
-  data->Fill(*parm);
-  parm->AssetID = HeroineAsset;
-  parm->_postion = position;
-  parm->_spineName.resize(size_t(ESpineAni::Max));
-  parm->_baseGravity = Gravity;
   s_FinishCreateCallback = std::move(finishedCallBack);
-  s_Instance = ActorObjectMgr::Instance().Create<MyPlayer>(ActorObjectMgr::BuildID(HeroineAsset, 0), parm);
+  s_Instance = Create(HeroineAsset, position);
   if (s_Instance) Shadow::Create(s_Instance->Self());
 }
 
+void MyPlayer::CreateMySelfForUI(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
+  MyPlayer* copy = Create(PreviewAsset, position);
+  if (!copy) return;
+  finishedCallBack(copy);
+  Shadow::Create(copy->Self());
+}
+
 void MyPlayer::Init() {
+  // The weapons are the heroine's alone; a copy leaves them as they are.
+  const bool isCopy = ActorParm().AssetID == PreviewAsset;
+  if (!isCopy) WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);
   Player::Init();
-  _playerControler = Self().GetOrAdd<InputCharacterController>();
   SetActorFace(true);
   PlayerPhysics().EnableGravity(false);
+  if (isCopy) return;
+  WeaponMgr::Instance().ChangeWeaponPropertyBuff(WeaponType::DualBlade);
+  _playerControler = Self().GetOrAdd<InputCharacterController>();
   m_Functions = FirstFunctions;
   s_FinishCreateCallback(Instance());
   SetPostion(Waiting);

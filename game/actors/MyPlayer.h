@@ -44,6 +44,8 @@ class MyPlayer : public Player {
   static MyPlayer* Instance();
   static bool IsMySelf(int64_t id);
   static void CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack);
+  /// A copy of her for a page to show, which nobody steers. The callback comes inside this call.
+  static void CreateMySelfForUI(Vector3 position, Callback<MyPlayer*> finishedCallBack);
 
   void Init() override;
   void OnChangeWeapon() override;

@@ -56,7 +56,6 @@ MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainP
 int Player::GetLayer() const { return Layers::Number("Player"); }
 
 void Player::Init() {
-  WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);
   InitAnimation();
   OnChangeWeapon();
   Character::Init();
@@ -66,7 +65,6 @@ void Player::Init() {
   DeadEnter.Add(this, &Player::DelegateMCDead);
   HitGroundFinishEvent.Add(this, &Character::HitGroundFinish);
   CanBePush = true;
-  WeaponMgr::Instance().ChangeWeaponPropertyBuff(WeaponType::DualBlade);
 }
 
 void Player::InitActionStateSystem() {

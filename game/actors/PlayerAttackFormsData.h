@@ -43,6 +43,7 @@ class PlayerAttackFormsData : public BaseData {
     int ID = 0;
     WeaponType WType = WeaponType::DualBlade;
     std::string Name, Type, Info, State, Detial;
+    std::vector<int> FormsID;  // for a preview that performs it; the table has no such column
     float XOffset = 0;
     std::string AniName;
   };

@@ -113,6 +113,7 @@ void UIManager::Forget(UIPage type, const Ref<UIPageBase>& hidden) {
 }
 
 void UIManager::CloseMenus() {
+  Close(UIPage::ReadLiterature);
   if (!IsShown(UIPage::SettingPage) && !IsShown(UIPage::MenuPage)) return;
   for (const UIPage page : {UIPage::PromptUI, UIPage::SettingPage, UIPage::MenuPage}) Close(page);
   if (!IsShown(UIPage::MainPage)) Open<MainPage>(UIPage::MainPage, true);

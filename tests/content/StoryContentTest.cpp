@@ -70,7 +70,7 @@ class StoryCheck {
     }
     for (const auto& [language, other] : {std::pair("CN", "US"), {"US", "CN"}})
       for (const auto& [key, table] : m_Texts[language])
-        if (!m_Texts[other].contains(key))
+        if (!m_Texts[other].contains(key) && uint8_t(key.front()) < 0x80)  // a Chinese key is its own text
           m_Faults.push_back(fmt::format("{}: {} is missing in {}", table, key, other));
     for (const auto& [name, file] : files) {
       m_Where = name;

@@ -12,7 +12,7 @@ void LocalSymbolData::SetLanuageData(const std::string& text, Language lang) {
   for (const auto line : Split(text, '\n')) {
     const auto cells = Split(line, ',');
     if (cells.size() < 2 || cells[0].empty() || cells[0] == "Explain") continue;
-    texts.try_emplace(std::string(cells[0]), ChangeToTrueString(std::string(cells[1])));
+    texts.try_emplace(Replaced(std::string(cells[0]), "[/]", ","), ChangeToTrueString(std::string(cells[1])));
   }
 }
 

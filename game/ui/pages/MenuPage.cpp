@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
-#include "game/core/NotBuilt.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/progression/pages/MonsterReadPage.h"
 #include "game/story/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/CheckDevice.h"
@@ -145,7 +145,7 @@ void MenuPage::OpenNextPage() {
   }
   if (tab->page == UIPage::MenuAchievePage || tab->page == UIPage::LiteraturePage)
     m_ChildPage->SetLastPage(UIPage::MenuPage);
-  if (tab->page == UIPage::MonsterReadPage) NotBuilt("MonsterReadPage::Refresh, as the menu opens it");
+  if (auto* bestiary = dynamic_cast<MonsterReadPage*>(m_ChildPage.Get())) bestiary->Refresh();
   CheckGuidePage(name);
   if (m_ChildPage) m_ChildPage->Self().Get<PageFadeInOrOut>().FadeIn();
 }

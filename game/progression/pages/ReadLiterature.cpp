@@ -1,0 +1,49 @@
+#include "game/progression/pages/ReadLiterature.h"
+
+#include "engine/ui/Text.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/ScrollHandle.h"
+
+COMPONENT(ReadLiterature);
+
+void ReadLiterature::RegisterControl() {
+  AddInputListener();
+  m_ScrollHandle = &Child<TextScrollHandle>("detial/ScrollTest");
+  Child("operateBack").Add<AdjustOperateMgr>();
+  Child<Text>("operateBack/K/LStr")
+      .SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("ReadLiterature_K"));
+  for (const char* button : {"operateBack", "backButton"})
+    AddEvent(Child<Button>(button).m_Clicked, &ReadLiterature::onCancelPressedEvent);
+}
+
+void ReadLiterature::RegisterEvents() {
+  for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &ReadLiterature::onUpPressedEvent);
+  for (const Action key : {Action::Down, Action::Down2})
+    AddKey(key, Trigger::Down, &ReadLiterature::onDownPressedEvent);
+  for (const Action key : {Action::Cancel, Action::ESC})
+    AddKey(key, Trigger::Up, &ReadLiterature::onCancelPressedEvent);
+}
+
+void ReadLiterature::ViewPanel() { MyPlayer::Instance()->HandleControler(false); }
+
+void ReadLiterature::InitDetial(const std::string& title, const std::string& detial) {
+  Child<Text>("title").SetText(GetText(title));
+  Child<Text>("detial/ScrollTest/Text").SetText(GetText(detial));
+  m_ScrollHandle->Reresh();
+}
+
+void ReadLiterature::TurnPage(bool isUp) const {
+  if (!m_ScrollHandle->IsCanOperate) return;
+  m_ScrollHandle->ChenckPosition(isUp);
+  PlayUIAudio(EUIAudioType::CursorMove_Normal);
+}
+
+void ReadLiterature::onCancelPressedEvent() {
+  if (!Listens()) return;
+  PlayUIAudio(EUIAudioType::CursorSelect_Normal);
+  UIManager::Instance().Close(UIPage::ReadLiterature);
+  MyPlayer::Instance()->HandleControler(true);
+}

@@ -1,0 +1,45 @@
+#include "game/progression/pages/TabPage.h"
+
+#include "engine/scene/Template.h"
+#include "engine/ui/Text.h"
+#include "game/core/ResourceMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+
+void TabPage::LeaveMenu() {
+  if (IsClose) return;
+  UIManager::Instance().Close(ThisPage);
+  UIManager::Instance().Close(UIPage::MenuPage);
+  Delay(QuitTime, &TabPage::QuitPage);
+}
+
+void TabPage::QuitPage() { UIManager::Instance().Open(UIPage::MainPage, true); }
+
+void TabPage::SetMenuKeys(bool on) {
+  if (auto* menu = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MenuPage)) menu->CheckInputListener(on);
+}
+
+auto TabPage::TwinOf(Action action) -> Action {
+  static constexpr std::pair<Action, Action> twins[] = {{Action::Up, Action::Up2},     {Action::Down, Action::Down2},
+                                                        {Action::Left, Action::Left2}, {Action::Right, Action::Right2},
+                                                        {Action::OK, Action::Enter},   {Action::Cancel, Action::ESC}};
+  for (const auto& [one, other] : twins)
+    if (one == action) return other;
+  return action;
+}
+
+bool TabPage::SoundStep(bool moved) {
+  PlayUIAudio(moved ? EUIAudioType::CursorMove_Normal : EUIAudioType::CursorError);
+  return moved;
+}
+
+void TabPage::Say(std::string_view path, const std::string& key) const { Child<Text>(path).SetText(GetText(key)); }
+
+AdjustOperateMgr& TabPage::Prompts(std::string_view path) const { return *Child(path).GetOrAdd<AdjustOperateMgr>(); }
+
+Object* TabPage::AddItem(const std::string& kind, Object* list) {
+  const std::string path = "UI/Page/Item/" + kind;
+  const auto item = ResourceMgr::Instance().Load<Template>(path);
+  if (!item) Log::Error("there is no template {}", path);
+  return item ? item->Instantiate(list) : nullptr;
+}

@@ -1,0 +1,5 @@
+#include "game/ui/widgets/DragArea.h"
+
+#include "engine/scene/Classes.h"
+
+COMPONENT(DragArea);
