@@ -33,14 +33,9 @@ class Handler {
  public:
   template <class T, class U>
   requires std::is_base_of_v<U, T> Handler(T* object, void (U::*method)(Args...))
-      : m_Owner(object), m_Target(static_cast<U*>(object)) {
+      : m_Owner(object), m_Target(static_cast<U*>(object)), m_Call(&Call<U>) {
     static_assert(sizeof(method) <= sizeof(m_Method));
     std::memcpy(m_Method.data(), &method, sizeof(method));
-    m_Call = [](const Handler& handler, Args... args) {
-      void (U::*called)(Args...);
-      std::memcpy(&called, handler.m_Method.data(), sizeof(called));
-      (static_cast<U*>(handler.m_Target)->*called)(args...);
-    };
   }
 
   void operator()(Args... args) const {
@@ -54,6 +49,14 @@ class Handler {
   }
 
  private:
+  /// One for each class of method, through whatever pointer the object was named.
+  template <class U>
+  static void Call(const Handler& handler, Args... args) {
+    void (U::*called)(Args...);
+    std::memcpy(&called, handler.m_Method.data(), sizeof(called));
+    (static_cast<U*>(handler.m_Target)->*called)(args...);
+  }
+
   Owner m_Owner;
   void* m_Target;
   std::array<unsigned char, 2 * sizeof(void*)> m_Method{};

@@ -27,8 +27,10 @@ class Log {
   static void SetOn(bool on);
   static bool On();
 
-  /// Hears every line instead of the standard error output; an empty one gives the lines back to it.
-  static void Listen(std::function<void(Level, const std::string&)> listener);
+  using Listener = std::function<void(Level, const std::string&)>;
+  /// Hears every line instead of the standard error output; an empty one gives the lines back to it. Answers who heard
+  /// them until now.
+  static Listener Listen(Listener listener);
 
  private:
   static void Write(Level level, fmt::string_view text, fmt::format_args args);

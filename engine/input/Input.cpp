@@ -39,6 +39,7 @@ constexpr SDL_FingerID NoFinger = -1;
 Presses<Key> s_Keys;
 std::vector<PointerEvent> s_Pointers, s_ComingPointers;
 std::string s_Typed, s_ComingTyped;
+bool s_Typing = false;
 std::vector<SDL_FingerID> s_Fingers;  // by their number − 1
 
 /// The smallest free number for a new finger, the same one until it is lifted.
@@ -85,7 +86,12 @@ bool Input::AnyWentDown() {
 
 const std::vector<PointerEvent>& Input::Pointers() { return s_Pointers; }
 const std::string& Input::Typed() { return s_Typed; }
-void Input::SetTyping(bool on) { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
+bool Input::Typing() { return s_Typing; }
+
+void Input::SetTyping(bool on) {
+  s_Typing = on;
+  on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
 
 void Input::Press(Key key) {
   if (key != None) s_Keys.Set(key, 1);
@@ -99,6 +105,7 @@ void Input::Reset() {
   s_Fingers.clear();
   s_ComingPointers.clear();
   s_ComingTyped.clear();
+  s_Typing = false;
   NextFrame();
 }
 

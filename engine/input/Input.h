@@ -33,6 +33,8 @@ class Input {
   /// for itself.
   static const std::string& Typed();
   static void SetTyping(bool on);
+  /// Keys are letters now, and not commands.
+  static bool Typing();
 
   /// Plays a key, a pointer or a text as if the player had; it is heard in the next frame.
   static void Press(Key key);

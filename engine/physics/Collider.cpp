@@ -1,7 +1,6 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/physics/Simulation.h"
-#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(BoxCollider);
@@ -10,8 +9,6 @@ COMPONENT(PolygonCollider);
 COMPONENT(EdgeCollider);
 
 namespace {
-
-constexpr Color SolidColor{0.3f, 1, 0.4f}, TriggerColor{1, 0.8f, 0.2f};
 
 uint32_t s_LastAge = 0;
 
@@ -92,17 +89,6 @@ std::pair<std::vector<Vector2>, bool> Collider::WorldOutline() const {
   const Kind kind = TraceInWorld(points, radius);
   if (kind == Kind::Disc) points.clear();
   return {std::move(points), kind == Kind::Area};
-}
-
-void Collider::DrawShape() const {
-  static std::vector<Vector2> points;
-  float radius = 0;
-  const Kind kind = TraceInWorld(points, radius);
-  if (points.empty()) return;
-  const Color color = m_Trigger ? TriggerColor : SolidColor;
-  if (kind == Kind::Disc) return Lines::Disc(points[0], radius, color * Color{1, 1, 1, 0.4f});
-  for (size_t i = 1; i < points.size(); ++i) Lines::Line(points[i - 1], points[i], color);
-  if (kind == Kind::Area) Lines::Line(points.back(), points.front(), color);
 }
 
 Collider::Kind BoxCollider::Trace(std::vector<Vector2>& points) const {

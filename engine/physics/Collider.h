@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/render/HasShape.h"
 #include "engine/scene/Component.h"
 
 /// A shape that meets others, on the layer of its object. It moves with the nearest body on its object or above it, and
@@ -16,7 +15,7 @@
 /// All of it can change while it runs, and its object may be moved, turned, mirrored and scaled: the shape follows
 /// before the next step or cast, and whom it still overlaps then it has not met anew. A shape without extent meets
 /// nothing.
-class Collider : public Component, public HasShape {
+class Collider : public Component {
  public:
   ~Collider() override;
 
@@ -42,7 +41,6 @@ class Collider : public Component, public HasShape {
 
   void OnEnable() override;
   void OnDisable() override;
-  void DrawShape() const override;
   void Fields(auto& f) {
     f("offset", m_Offset);
     f("trigger", m_Trigger);

@@ -64,8 +64,8 @@ void Drawing::Run(Phase) {
     m_Batch.Cover(m_Picture.Now(), nullptr);
     m_Batch.Flush();
   }
-  if (Input::WentDown(Key::Home)) Lines::SetOn(!Lines::On());
-  if (const Camera* camera = Camera::Main()) Lines::Draw(m_Batch, *camera);
+  if (Input::WentDown(Key::Home) && !Input::Typing()) Lines::SetOn(!Lines::On());
+  if (const Camera* camera = Lines::On() ? Camera::Main() : nullptr) Lines::Draw(m_Batch, *camera);
   s_Counts = m_Batch.TakeCounts();
 }
 

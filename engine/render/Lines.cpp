@@ -5,24 +5,23 @@
 #include "engine/render/Camera.h"
 #include "engine/render/HasShape.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Engine.h"
 
 namespace {
 
 constexpr float Thickness = 2;  // pixels of the window
-constexpr int DiscCorners = 24;
+constexpr int DiscCorners = 24, CircleCorners = 32;
 
-struct Stroke {
-  Vector2 from, to;
-  Color color;
-};
 struct Spot {
   Vector2 center;
   float radius;
   Color color;
 };
 bool s_On = false;
-std::vector<Stroke> s_Strokes;
+std::vector<Lines::Stroke> s_Strokes;
 std::vector<Spot> s_Spots;
+
+const bool registered = Engine::AtEnd([] { Lines::SetOn(false); });
 
 void Show(const Object& object) {
   if (!object.ActiveInTree()) return;
@@ -35,10 +34,30 @@ void Show(const Object& object) {
 }
 
 bool Lines::On() { return s_On; }
-void Lines::SetOn(bool on) { s_On = on; }
+const std::vector<Lines::Stroke>& Lines::Strokes() { return s_Strokes; }
+
+void Lines::SetOn(bool on) {
+  s_On = on;
+  s_Strokes.clear();
+  s_Spots.clear();
+}
 
 void Lines::Line(Vector2 from, Vector2 to, Color color) {
   if (s_On) s_Strokes.push_back({from, to, color});
+}
+
+void Lines::Path(std::span<const Vector2> points, bool closed, Color color) {
+  for (size_t i = 1; i < points.size(); ++i) Line(points[i - 1], points[i], color);
+  if (closed && points.size() > 2) Line(points.back(), points.front(), color);
+}
+
+void Lines::Circle(Vector2 center, float radius, Color color) {
+  std::array<Vector2, CircleCorners> corners;
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const float angle = 2 * Pi * float(i) / CircleCorners;
+    corners[i] = center + radius * Vector2(std::cos(angle), std::sin(angle));
+  }
+  Path(corners, true, color);
 }
 
 void Lines::Disc(Vector2 center, float radius, Color color) {
@@ -46,8 +65,7 @@ void Lines::Disc(Vector2 center, float radius, Color color) {
 }
 
 void Lines::Draw(Batch& batch, const Camera& camera) {
-  if (s_On)
-    for (const Object* object : Object::Roots()) Show(*object);
+  for (const Object* object : Object::Roots()) Show(*object);
 
   batch.SetView(camera.ToScreen());
   const float thickness = Thickness * 2 * camera.m_Size / camera.PixelSize().y;

@@ -1,4 +1,7 @@
 #pragma once
+#include <span>
+#include <vector>
+
 #include "engine/base/Math.h"
 
 class Batch;
@@ -13,7 +16,16 @@ class Lines {
 
   /// In the world's units, for this frame. Does nothing while the layer is off.
   static void Line(Vector2 from, Vector2 to, Color color);
+  static void Path(std::span<const Vector2> points, bool closed, Color color);
+  static void Circle(Vector2 center, float radius, Color color);
   static void Disc(Vector2 center, float radius, Color color);
+
+  struct Stroke {
+    Vector2 from, to;
+    Color color;
+  };
+  /// What waits to be drawn.
+  static const std::vector<Stroke>& Strokes();
 
  private:
   friend class Drawing;

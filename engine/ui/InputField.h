@@ -5,7 +5,7 @@
 enum class Key : int;
 
 /// One line that the player writes. A press on it gives it the focus, a press elsewhere takes it. Meanwhile the keys go
-/// on reaching everybody else.
+/// on reaching everybody else, who may ask Input::Typing().
 ///
 ///   <InputField text="Line" caret="Caret"/>
 class InputField : public Selectable {

@@ -31,11 +31,11 @@ int s_PicturesPerSecond = 0;
 bool s_DisplayHoldsPace = false;
 Clock::time_point s_Due;  // the next picture
 
-struct LastPicture {
+struct Pixels {
   int width = 0, height = 0;
   std::vector<unsigned char> pixels;
 };
-LastPicture s_LastPicture;
+Pixels s_LastPicture;
 
 bool Offscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
 
@@ -80,14 +80,24 @@ void RenewContext() {
   Engine::Quit();
 }
 
-LastPicture ReadPicture() {
-  const Vector2 size = Window::Size();
-  LastPicture picture{int(size.x), int(size.y), {}};
+/// Of what is being drawn into.
+Pixels ReadPicture(Vector2 size) {
+  Pixels picture{int(size.x), int(size.y), {}};
   picture.pixels.resize(size_t(picture.width) * size_t(picture.height) * 4);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
   return picture;
+}
+
+bool WritePng(const std::filesystem::path& file, const Pixels& picture) {
+  if (picture.pixels.empty()) return false;
+  std::string png;
+  auto append = [](void* text, void* data, int size) {
+    static_cast<std::string*>(text)->append(static_cast<char*>(data), size_t(size));
+  };
+  stbi_flip_vertically_on_write(true);
+  stbi_write_png_to_func(append, &png, picture.width, picture.height, 4, picture.pixels.data(), 0);
+  return Files::Write(file, png);
 }
 
 class Screen : public System {
@@ -174,7 +184,10 @@ std::string Window::DeviceModel() { return Files::Read("/sys/class/dmi/id/produc
 
 void Window::Show() {
   if (!s_Window) return;
-  if (Engine::Quitting()) s_LastPicture = ReadPicture();
+  if (Engine::Quitting()) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    s_LastPicture = ReadPicture(Size());
+  }
   SDL_GL_SwapWindow(s_Window);
   if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();
   KeepPace();
@@ -182,15 +195,10 @@ void Window::Show() {
 
 std::span<const uint8_t> Window::LastPixels() { return s_LastPicture.pixels; }
 
-bool Window::SaveLastPicture(const std::filesystem::path& file) {
-  if (s_LastPicture.pixels.empty()) return false;
-  std::string png;
-  auto append = [](void* text, void* data, int size) {
-    static_cast<std::string*>(text)->append(static_cast<char*>(data), size_t(size));
-  };
-  stbi_flip_vertically_on_write(true);
-  stbi_write_png_to_func(append, &png, s_LastPicture.width, s_LastPicture.height, 4, s_LastPicture.pixels.data(), 0);
-  return Files::Write(file, png);
+bool Window::SaveLastPicture(const std::filesystem::path& file) { return WritePng(file, s_LastPicture); }
+
+bool Window::SavePicture(const std::filesystem::path& file, Vector2 size) {
+  return s_Window && WritePng(file, ReadPicture(size));
 }
 
 void Window::Hear(const SDL_Event& event) {

@@ -39,6 +39,8 @@ class Window {
   static bool SaveLastPicture(const std::filesystem::path& file);
   /// The same as red, green, blue and alpha of each pixel, the lowest row first.
   static std::span<const uint8_t> LastPixels();
+  /// Writes what is being drawn into now, which has this size, as a PNG file.
+  static bool SavePicture(const std::filesystem::path& file, Vector2 size);
 
  private:
   friend class InputSystem;

@@ -23,6 +23,15 @@ Object* ActorObjectMgr::TakeDeleted(int assetID) {
   return actor ? &actor->Self() : TakeDeleted(assetID);
 }
 
+Actor* ActorObjectMgr::GetFromDeleteListForMoment(int64_t key) {
+  const auto found = m_DicDeletes.find(int(key));
+  if (found == m_DicDeletes.end() || !found->second.front() || Find(key)) return nullptr;
+  Actor* actor = found->second.front().Get();
+  TakeDeleted(int(key))->SetActive(true);
+  m_ObjDic[key] = actor;
+  return actor;
+}
+
 Actor* ActorObjectMgr::CreateByParam(std::shared_ptr<ActorParm> param, const std::type_info& type) {
   const Template* model = nullptr;
   if (!param->_assetPath.empty()) {
@@ -48,7 +57,7 @@ void ActorObjectMgr::CreateByParamAsny(std::shared_ptr<ActorParm> param, const s
   if (m_DicDeletes.contains(param->AssetID) || param->_assetPath.empty())
     return callBack(CreateByParam(std::move(param), type));
   ResourceMgr::Instance().LoadAsyn<Template>(
-      ResourceMgr::PathOf(ResourceType::Actor, param->_assetPath),
+      ResourceType::Actor, param->_assetPath, param->_assetTempletPath,
       Callback<std::shared_ptr<Template>>(this, [this, param, &type, callBack](std::shared_ptr<Template> model) {
         if (model) callBack(FormateActorGameObject(model->Instantiate(m_TrRoot.Get()), param, type));
       }));

@@ -23,6 +23,15 @@ class ActorObjectMgr : public BaseObjectManager<ActorObjectMgr, Actor, std::shar
     param->ID = key;
     return BaseObjectManager::Create<T>(key, std::move(param));
   }
+  /// Makes an actor of an object that is there already. Its id is that of its asset.
+  template <class T>
+  T* Create(std::shared_ptr<ActorParm> param, Object& go) {
+    const int64_t key = param->ID = param->AssetID;
+    if (!Find(key)) m_ObjDic[key] = FormateActorGameObject(&go, std::move(param), typeid(T));
+    return Get<T>(key);
+  }
+  /// One of this asset that was put away, just as it was left, under the asset's id. None when there is none.
+  Actor* GetFromDeleteListForMoment(int64_t key);
   void Destroy(int64_t key) override;
 
   /// Ends every actor but the heroine.

@@ -86,6 +86,7 @@ class CharacterProperty {
 
   float getCurHP() const { return m_curHP; }
   float getMaxHP() const { return m_property.getValue(EActorProperty::HP); }
+  void setMaxHP(float v) { m_property.setValue(EActorProperty::HP, v); }
   float getCurHPPercent() const;
   void addCurHP(float v);
   void setCurHP(float v);
@@ -101,13 +102,20 @@ class CharacterProperty {
   /// Full HP bars, of those who have several.
   int getCurHPNumber();
   int getMaxHPNumber() const { return m_maxHPNumber; }
+  float getMaxBloodBoxHP() const { return m_maxBloodBoxHP; }
 
   bool hasShield() const { return m_curShieldValue > 0; }
   /// False when it breaks.
   bool reduceCurShieldValue(float v);
   void resetShieldValue();
+  float getCurShieldValue() const { return m_curShieldValue; }
+  float getMaxShieldValue() const { return m_maxShieldValue; }
+  void addCurShieldValueToMax() { m_curShieldValue = m_maxShieldValue; }
 
   float getDamageScale() const { return m_damageScale; }
+  void setDamageScale(float scale) { m_damageScale = scale; }
+  /// A monster's row in the table; 0 for the heroine.
+  int getTemplateId() const { return m_propertyId; }
 
  private:
   Ref<Character> Owner;

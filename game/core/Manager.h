@@ -31,9 +31,16 @@ class IGameMgr : public ILogic {
   virtual void OnFocus(bool) {}
 };
 
+/// The one object of its class, as a driver knows it.
+template <class T, class IMgr = ILogic>
+class BaseManager : public Singleton<T>, public IMgr {
+ public:
+  virtual void Test() { Log::Info("BaseManager::Test()"); }
+};
+
 /// Base of the game's managers. A manager's tasks live on GameMain and outlive scenes.
 template <class T>
-class GameMgrBase : public Singleton<T>, public IGameMgr {};
+class GameMgrBase : public BaseManager<T, IGameMgr> {};
 
 /// Owns a set of managers, one of each class, and passes every call on to them in the order of their registration.
 template <class T, class IMgr>

@@ -25,7 +25,7 @@ void MonoBehaviourEx::OnLate() {
   if (m_IsInit) DoLateUpdate();
 }
 void MonoBehaviourEx::OnFixedStep() {
-  if (m_IsInit) DoFixedUpdate();
+  if (m_IsInit && !_stopFixedUpdate) DoFixedUpdate();
 }
 void MonoBehaviourEx::OnDisable() {
   if (m_IsInit) DoDisable();

@@ -20,6 +20,9 @@ class MonoBehaviourEx : public Component {
   /// Starts it inside this call instead of in the next start pass.
   void StartNow() { OnStart(); }
 
+  /// While this is set, none of them hears the fixed steps.
+  static inline bool _stopFixedUpdate = false;
+
   /// The object's own flag.
   bool Active() const;
 

@@ -34,12 +34,24 @@ class ResourceMgr : public GameMgrBase<ResourceMgr> {
   /// only the last one hears of it.
   template <class T>
   void LoadAsyn(const std::string& path, Callback<std::shared_ptr<T>> callBack) {
+    LoadAsyn(path, "", std::move(callBack));
+  }
+  /// The same, and where the path has nothing, with the asset at the template's path.
+  template <class T>
+  void LoadAsyn(const std::string& path, const std::string& templetePath, Callback<std::shared_ptr<T>> callBack) {
     if (path.empty()) return;
     auto& pending = Pending(typeid(T), path);
     auto request = std::static_pointer_cast<AssetRequest<T>>(pending.request);
     if (!request) pending.request = request = Assets::LoadLater<T>(path);
     pending.done = &request->done;
-    pending.deliver = [request, callBack] { callBack(request->asset); };
+    pending.deliver = [this, request, path, templetePath, callBack] {
+      callBack(request->asset || templetePath.empty() ? request->asset : Load<T>(path, templetePath));
+    };
+  }
+  template <class T>
+  void LoadAsyn(ResourceType resType, const std::string& resName, const std::string& templeteName,
+                Callback<std::shared_ptr<T>> callBack) {
+    LoadAsyn(PathOf(resType, resName), templeteName.empty() ? "" : PathOf(resType, templeteName), std::move(callBack));
   }
 
   /// Delivers what has arrived.

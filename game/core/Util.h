@@ -33,8 +33,9 @@ struct UtilFile {
 };
 
 struct ToolMath {
-  static int ran(int min, int max) { return Random::Int(min, max); }          // max excluded
-  static float ran(float min, float max) { return Random::Float(min, max); }  // both included
+  static int ran(int min, int max) { return Random::Int(min, max); }           // max excluded
+  static float ran(float min, float max) { return Random::Float(min, max); }   // both included
+  static float GetAngle(float degrees) { return degrees / 180 * 3.1415927f; }  // in radians
   /// min wins when the two are the wrong way round.
   template <class T>
   static T clamp(T v, T min, T max) {

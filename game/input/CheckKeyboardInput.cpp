@@ -203,7 +203,7 @@ void CheckKeyboardInput::Update() {
 void CheckKeyboardInput::OnKey(Key key) {
   for (const PointerEvent& event : Input::Pointers())
     if (event.kind == PointerEvent::Kind::Down) TakeUp(event.pointer == 0 ? Hand::Keys : Hand::Touch);
-  if (key != Key::None) {
+  if (key != Key::None && !Input::Typing()) {
     TakeUp(Hand::Keys);
     Press(key);
   }

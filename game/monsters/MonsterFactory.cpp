@@ -1,6 +1,5 @@
 #include "game/monsters/MonsterFactory.h"
 
-#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/Monster.h"
@@ -8,8 +7,6 @@
 COMPONENT(MonsterObject);
 COMPONENT(MonsterFactory);
 COMPONENT(NPCFactory);
-
-void MonsterObject::DrawShape() const { Lines::Disc(Self().Position(), 0.2f, {1, 0, 0, 1}); }
 
 Monster* MonsterCreateData::Spawn() const {
   return Monster::CreateMonsterTemp(ID, BaseDataMananger::Instance().GetCharacterData(ToText(Type)), Pos, IsFaceRight,

@@ -2,13 +2,12 @@
 #include <string>
 
 #include "engine/base/Enum.h"
-#include "engine/render/HasShape.h"
 #include "engine/scene/Component.h"
 
 /// Marks where a monster stands in a place. It lies right below a factory (MonsterFactory.h), which takes it away:
 ///
 ///   <object name="Watchman" position="30,6.8"><MonsterObject Type="QJSwordman" ID="1" IsFaceRight="false"/></object>
-class MonsterObject : public Component, public HasShape {
+class MonsterObject : public Component {
  public:
   /// The names of character records.
   enum class MonsterType {
@@ -77,7 +76,6 @@ class MonsterObject : public Component, public HasShape {
   /// NoCreate: it is only remembered, for a script to call it by its id.
   enum class CreateType { CreateOnEnter, NoCreate };
 
-  void DrawShape() const override;
   void Fields(auto& f) {
     f("IntoFightName", IntoFightName);
     f("IdleName", IdleName);

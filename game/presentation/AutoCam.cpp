@@ -11,7 +11,10 @@ namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
 }
 
-void AutoCam::OnStart() { FindAndTargetPlayer(); }
+void AutoCam::OnStart() {
+  if (m_AutoTargetPlayer) FindAndTargetPlayer();
+}
+
 void AutoCam::OnFixedStep() { Step(EFollowUpdate::FixedUpdate); }
 
 void AutoCam::OnLate() {
@@ -25,7 +28,7 @@ void AutoCam::OnLate() {
 }
 
 void AutoCam::Step(EFollowUpdate update) {
-  if (!m_Target || !m_Target->ActiveInTree()) FindAndTargetPlayer();
+  if (m_AutoTargetPlayer && (!m_Target || !m_Target->ActiveInTree())) FindAndTargetPlayer();
   if (m_UpdateType == update) FollowTarget(Time::Delta());
 }
 

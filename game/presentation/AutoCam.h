@@ -14,6 +14,7 @@ class AutoCam : public Component {
   void OnStart() override;
   void OnFixedStep() override;
   void OnLate() override;
+  void ManualUpdate() { Step(EFollowUpdate::ManualUpdate); }
 
   void SetTarget(Object* newTransform);
   Object* Target() const { return m_Target.Get(); }
@@ -42,11 +43,13 @@ class AutoCam : public Component {
 
   void Fields(auto& f) {
     f("m_UpdateType", m_UpdateType);
+    f("m_AutoTargetPlayer", m_AutoTargetPlayer);
     f("m_MoveSpeed", m_MoveSpeed);
     f("IS2DCamera", IS2DCamera);
   }
 
   EFollowUpdate m_UpdateType = EFollowUpdate::FixedUpdate;
+  bool m_AutoTargetPlayer = true;  // without a target it looks for the heroine
   float m_MoveSpeed = 3;
   bool IS2DCamera = true;  // keeps its own depth
 

@@ -89,6 +89,11 @@ void SpineAnimation::Stop() {
   if (_skAnima) _skAnima->m_TimeScale = 0;
 }
 
+void SpineAnimation::Pause(float time) {
+  Stop();
+  Delay(time, &SpineAnimation::Recover);
+}
+
 void SpineAnimation::Fast(float time, float delay, float timeScale) {
   m_FastTime = time;
   m_FastScale = timeScale;
@@ -145,4 +150,10 @@ bool SpineAnimation::GetSlotPos(const std::string& slotName, Vector3& position) 
   const auto& place = _skAnima->PlaceOf(*slot);
   position = _skAnima->Self().ToWorld(Vector3(place.position, 0));
   return true;
+}
+
+bool SpineAnimation::GetBonePos(const std::string& boneName, Vector3& position) const {
+  const auto* bone = GetBone(boneName);
+  position = bone ? _skAnima->Self().ToWorld(Vector3(_skAnima->PlaceOf(*bone).position, 0)) : Vector3(0);
+  return bone;
 }

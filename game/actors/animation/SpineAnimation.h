@@ -33,6 +33,8 @@ class SpineAnimation : public MonoBehaviourEx {
   /// Whom to tell; the skeleton must be set before.
   using Listener = Callback<const std::string& /*clipName*/, const SpineEvent&>;
   void Init(Listener e);
+  /// Nobody is told any more.
+  void Clear() { Event = {}; }
   /// A preview in a menu: its sounds are not passed on.
   void SetForUI() { _forUI = true; }
 
@@ -44,6 +46,8 @@ class SpineAnimation : public MonoBehaviourEx {
   const std::string& CurAniName() const { return _curAniName; }
   /// Freezes the skeleton; nothing happens in a frozen clip.
   void Stop();
+  /// The same for some seconds.
+  void Pause(float time);
   /// After a delay another time scale, and after the time the normal one again.
   void Fast(float time, float delay, float timeScale);
   void StartColorChange(const std::string& path, float time);
@@ -54,6 +58,7 @@ class SpineAnimation : public MonoBehaviourEx {
   const SkeletonData::Slot* GetSlot(const std::string& slotName) const;
   const SkeletonData::Bone* GetBone(const std::string& boneName) const;
   bool GetSlotPos(const std::string& slotName, Vector3& position) const;
+  bool GetBonePos(const std::string& boneName, Vector3& position) const;
 
  private:
   void DelayToFast();

@@ -3,7 +3,6 @@
 #include <glm/geometric.hpp>
 
 #include "engine/base/Log.h"
-#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
@@ -124,6 +123,7 @@ void ActionPhysics2D::StopJump() {
 
 void ActionPhysics2D::EnableGravity(bool val) {
   _enableGravity = val;
+  if (ShowDebug) Log::Info("[{}]{}\n->tryEnableGravity{},isGrounded={}", Time::Frame(), Name(), val, _IsGrounded);
   if (_rig && !_IsGrounded) _rig->SetGravityScale(val ? _orgGravityScale : 0);
 }
 
@@ -138,6 +138,11 @@ void ActionPhysics2D::Pause(bool val) {
   if (val) _VelocityCash = _rig->Velocity();
   _rig->SetType(val ? BodyType::Kinematic : BodyType::Dynamic);
   _rig->SetVelocity(val ? Vector2(0, 0) : _VelocityCash);
+}
+
+void ActionPhysics2D::PauseByPose(float time) {
+  Pause(true);
+  Delay(time, &ActionPhysics2D::Recover);
 }
 
 // --- a step
@@ -157,6 +162,7 @@ void ActionPhysics2D::DoFixedUpdate() {
   // drawn onto a platform just below
   if (_enableAdsorption && !_lastIsGrounded && _rig->Velocity().y < 0)
     if (const RayHit step = GroundBelow(WhatIsStep, _adsorptionDis)) {
+      if (ShowDebug) Log::Info("----------do adsorption!!!");
       PlaceProbe(step.point);
       below = GroundBelow(mask, TouchReach);
     }
@@ -171,7 +177,9 @@ void ActionPhysics2D::DoFixedUpdate() {
     CurGround = &ground.collider->Self();
 
   ChangCollider2DShape(below);
+  const EPhysicState former = PhysicState;
   SetPhysicState();
+  if (ShowDebug && PhysicState != former) LogChange();
   if (!IsOn()) return;  // whoever heard of the landing may have put it away
   if (PhysicState == EPhysicState::e_groundedTouch) {
     below = GroundBelow(mask, TouchReach);
@@ -267,12 +275,9 @@ bool ActionPhysics2D::CheckIsObstruct() const {
          (_stepCollider2D->Enabled() && _stepCollider2D->Touches(WhatIsStep));
 }
 
-// --- for those who look
-
-void ActionPhysics2D::DrawShape() const {
-  if (!_ownerCol2D) return;
-  const Bounds box = _ownerCol2D->WorldBounds();
-  const Color color = _IsGrounded ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
-  const Vector2 corners[] = {box.min, {box.max.x, box.min.y}, box.max, {box.min.x, box.max.y}};
-  for (size_t i = 0; i < 4; ++i) Lines::Line(corners[i], corners[(i + 1) % 4], color);
+void ActionPhysics2D::LogChange() const {
+  const Vector2 velocity = _rig->Velocity();
+  Log::Info("[{}]{}\n set PhysicState = {},velocity = ({}, {})", Time::Frame(), Name(), ToText(PhysicState), velocity.x,
+            velocity.y);
+  if (_IsGrounded != _lastIsGrounded) Log::Info("[{}]:change isGrounded = {}", Time::Frame(), _IsGrounded);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/HasShape.h"
 #include "game/core/MonoBehaviourEx.h"
 
 enum class EPhysicState {
@@ -17,12 +16,10 @@ ENUM_NAMES(EPhysicState, e_null, e_grounded, e_groundedLeave, e_groundedTouch, e
 
 /// How a fighter moves: it asks for speeds, and each fixed step makes them a velocity of its body, along slopes, up to
 /// ledges and walls, through the air and onto platforms. Speeds are units a second, right and up positive.
-class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
+class ActionPhysics2D : public MonoBehaviourEx {
  public:
   void DoAwake() override;
   void DoFixedUpdate() override;
-  /// Its box: green on the ground, red in the air.
-  void DrawShape() const override;
 
   /// Walks at this speed until StopMove, another Move or a landing.
   virtual void Move(float speed);
@@ -36,6 +33,9 @@ class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
   void MovePosition(Vector2 pos);
   /// Stands still with its body, and goes on later with the same velocity. A second pause changes nothing.
   void Pause(bool val);
+  /// The same for some seconds.
+  void PauseByPose(float time);
+  void Recover() { Pause(false); }
 
   Collider* CurCollider() const { return _curCollider.Get(); }
   bool IsSetJumpSpeed() const { return _isSetJumpSpeed; }
@@ -55,6 +55,7 @@ class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
   bool CanMoveJumpDown = false;  // true: it may walk off ledges
   bool _enableAdsorption = true;
   float _adsorptionDis = 0.5f;
+  bool ShowDebug = false;  // it logs what it decides
 
   Event<> TouchGroundEvent;
   Event<> GroundLeaveEvent;  // once
@@ -65,6 +66,7 @@ class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
     f("CanMoveJumpDown", CanMoveJumpDown);
     f("_enableAdsorption", _enableAdsorption);
     f("_adsorptionDis", _adsorptionDis);
+    f("ShowDebug", ShowDebug);
   }
 
  protected:
@@ -92,6 +94,7 @@ class ActionPhysics2D : public MonoBehaviourEx, public HasShape {
   bool KeepGrounded(const RayHit& below);
   void ChangCollider2DShape(const RayHit& below);
   void SetPhysicState();
+  void LogChange() const;
   void FollowSlope(const RayHit& ground, unsigned mask);
   bool CheckIsObstruct() const;
 

@@ -44,3 +44,5 @@ void PlayerPhysics2D::SlowlyFall(float speed, bool val) {
   if (val) Jump(-speed);
   EnableGravity(!val);
 }
+
+void PlayerPhysics2D::JumpTo(float height) { Jump(std::sqrt(-2 * Physics::Gravity().y * m_GravityScale * height)); }

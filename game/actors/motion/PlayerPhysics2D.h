@@ -13,6 +13,10 @@ class PlayerPhysics2D : public ActionPhysics2DEX {
   void ClearPlayerMove();
   bool InMove() const { return m_CurSpeed > 0; }
 
+  /// Jumps of a fixed height: from the ground, and in the air.
+  void PlayerJump1() { JumpTo(m_JumpHight); }
+  void PlayerJump2() { JumpTo(m_JumpHight2); }
+
   void Duration(bool val);
   void SlowlyFall(float speed, bool val);
   void StopAttack() { StopPickOn(); }
@@ -21,5 +25,8 @@ class PlayerPhysics2D : public ActionPhysics2DEX {
   Event<> StopFinish;
 
  private:
+  static constexpr float m_JumpHight = 3, m_JumpHight2 = 1.5f;
+  void JumpTo(float height);
+
   float m_CurTime = 0, m_CurSpeed = 0, m_SlowTime = 0;
 };

@@ -4,6 +4,7 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/devtools/DebugOutlines.h"
 
 Character& ActionStateBase::m_Character() const { return static_cast<Character&>(*_stateSystem.Owner()); }
 
@@ -69,3 +70,6 @@ void ActionStateBase::StopJump() { Motion().StopJump(); }
 void ActionStateBase::ClearAttackBullets() {
   ScriptMgr::Instance().ClearAtkSBulletByActorID(m_Character().ActorParm().ID);
 }
+
+void ActionStateBase::DrawPos() { m_Character().Self().GetOrAdd<PathTracer>()->Trace(); }
+void ActionStateBase::NewLine() { m_Character().Self().GetOrAdd<PathTracer>()->NewLine(); }

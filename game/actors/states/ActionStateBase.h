@@ -75,6 +75,10 @@ class ActionStateBase : public BaseFSMState<EActionState> {
   /// Closes every window through which an attack can follow.
   void CloseAtkChange();
 
+  /// For who tunes a state: called in each frame, it leaves the fighter's trail among the outlines.
+  void DrawPos();
+  void NewLine();
+
   float m_MoveSpeed = 0;
   bool m_bCanChangeAttack = true;
   bool m_bCanChangeInterrupt = false;

@@ -9,6 +9,12 @@ CSVReader::CSVReader(std::string_view text) {
   if (m_ReaderList.empty()) throw ContentError("the table is empty");
 }
 
+int CSVReader::GetRowIndex(std::string_view rowKey) const {
+  for (int row = 0; row < MaxRow(); ++row)
+    if (GetData(row, 0) == rowKey) return row;
+  return -1;
+}
+
 int CSVReader::GetColIndex(std::string_view key) const {
   if (m_iKeyRow >= MaxRow()) throw ContentError("the table has no row of column names");
   const auto& names = m_ReaderList[size_t(m_iKeyRow)];

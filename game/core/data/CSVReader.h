@@ -20,6 +20,10 @@ class CSVReader {
   explicit CSVReader(std::string_view text);
 
   int MaxRow() const { return int(m_ReaderList.size()); }
+  /// The cells of the first row.
+  int MaxCol() const { return m_ReaderList.empty() ? 0 : int(m_ReaderList[0].size()); }
+  /// The row that begins with this cell, or −1.
+  int GetRowIndex(std::string_view rowKey) const;
   /// The row of the column names; the first one at the beginning.
   void SetKeyRow(int row) { m_iKeyRow = row; }
   /// The column of this name, letter for letter, or −1.

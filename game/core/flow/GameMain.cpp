@@ -1,9 +1,13 @@
 #include "game/core/flow/GameMain.h"
 
+#include "engine/render/Lines.h"
 #include "engine/scene/Classes.h"
+#include "game/core/MacroDetermine.h"
 #include "game/core/flow/GameMgrDriver.h"
 #include "game/core/flow/LaunchOptions.h"
 #include "game/core/save/SystermMgr.h"
+#include "game/devtools/DebugOutlines.h"
+#include "game/devtools/SceneCameraCtrl.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
 
@@ -25,7 +29,10 @@ void GameMain::Init() {
   const Object* events = Object::Find("EventSystem");
   if (auto* system = events ? events->TryGet<EventSystem>() : nullptr) m_InputEvent.emplace(system);
   Self().KeepAcrossScenes();
+  Self().Add<DebugOutlines>();
+  if (MacroDetermine::OpenTest) Self().Add<FreeCameraKey>();
   const auto& launch = LaunchOptions::Instance();
+  if (launch.m_Outlines) Lines::SetOn(true);
   if (launch.m_Language) SystermMgr::Instance().Language = *launch.m_Language;
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.

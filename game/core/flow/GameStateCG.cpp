@@ -1,5 +1,6 @@
 #include "game/core/flow/GameStateCG.h"
 
+#include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "game/actors/MyPlayer.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr float LogoTime = 3.5f;
 constexpr float LogoFadeTime = 2.5f;
+constexpr int IdleClips = 5;
 
 template <class T>
 void Load(const char* path, T* owner, void (T::*arrived)(std::shared_ptr<Template>)) {
@@ -98,4 +100,9 @@ void GameStateCG::ShowTitle(std::shared_ptr<Template> title) {
   Play(Place(title, "CG"), "idle", true);
   GameStateMgr::Instance().ChangeState(EGameState_LogIn);
   ScriptMgr::Instance().RemoveAll();
+}
+
+void GameStateCG::CirculateOver(Skeleton& title) {
+  m_iCirculateIndex = (m_iCirculateIndex + 1) % IdleClips;
+  title.Play(fmt::format("Part_01_circulate{}", m_iCirculateIndex + 1), false);
 }

@@ -3,6 +3,8 @@
 #include "engine/scene/Task.h"
 #include "game/core/flow/GameStateMgr.h"
 
+class Skeleton;
+
 /// The opening: at first a notice and the logo, then and ever after only the title's picture.
 class GameStateCG : public GameStateBase {
  public:
@@ -10,6 +12,8 @@ class GameStateCG : public GameStateBase {
   void Begin() override;
   void Excute() override;
   void End() override;
+  /// For a title whose picture has five idle clips: plays the next of them.
+  void CirculateOver(Skeleton& title);
 
  private:
   void PlaceStory(std::shared_ptr<Template> story);
@@ -23,4 +27,5 @@ class GameStateCG : public GameStateBase {
 
   std::shared_ptr<SceneLoad> m_LoadScence;  // while there is something to wait for
   bool m_FirstIn = true;
+  int m_iCirculateIndex = 0;
 };

@@ -5,7 +5,8 @@
 
 bool LaunchOptions::Take(std::string_view argument) {
   if (argument == "--log") return m_Log = true;
-  if (argument == "--dev") return MacroDetermine::OpenTest = true;
+  if (argument == "--dev") return m_Log = MacroDetermine::OpenTest = true;
+  if (argument == "--outlines") return m_Outlines = true;
   if (argument == "--english" || argument == "--chinese") {
     m_Language = argument == "--english" ? LocalSymbolData::Language::English : LocalSymbolData::Language::Chinese;
     return true;

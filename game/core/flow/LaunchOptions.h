@@ -10,7 +10,8 @@ class LaunchOptions : public Singleton<LaunchOptions> {
  public:
   /// Takes one argument; false when it is none of these:
   ///   --log          writes the log also where the game is played
-  ///   --dev          switches the test keys and figures on
+  ///   --dev          switches the log, the test keys and figures on
+  ///   --outlines     begins with the outlines shown
   ///   --level=2,3    begins in level 2, part 3
   ///   --english      the language, whatever the settings say; --chinese is the other
   bool Take(std::string_view argument);
@@ -20,6 +21,7 @@ class LaunchOptions : public Singleton<LaunchOptions> {
 #else
   bool m_Log = true;
 #endif
+  bool m_Outlines = false;
   int m_Level = 0;
   int m_Part = 1;
   std::optional<LocalSymbolData::Language> m_Language;

@@ -1,5 +1,6 @@
 #include "game/core/save/GameSaveMgr.h"
 
+#include "engine/scene/Assets.h"
 #include "engine/scene/Files.h"
 #include "game/actors/MyPlayer.h"
 #include "game/actors/WeaponMgr.h"
@@ -172,6 +173,11 @@ void GameSaveMgr::ResetGame() {
   AchieveShopMgr::Instance().Clear();
   GameGuideMgr::Instance().Clear();
   XueYinMgr::Instance().ResetMgr();
+}
+
+void GameSaveMgr::Save3() {
+  if (std::filesystem::exists(Folder())) return;
+  for (const auto& file : Assets::Texts("Save")) Files::Write(Folder() / (file->name + ".xml"), file->text);
 }
 
 void GameSaveMgr::RemoveSave(int pos) {

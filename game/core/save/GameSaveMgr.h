@@ -92,6 +92,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   /// A new game. The slot's file stays as it is until the first save.
   void StartNewSave(int pos);
   void RemoveSave(int pos);
+  /// A player who has no folder of saves yet gets those that come with the game, in its folder "Save".
+  static void Save3();
   /// Every slot, the settings and the achievements.
   void RemoveAll();
   bool isHaveSaveFile() const;

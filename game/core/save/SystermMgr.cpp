@@ -63,3 +63,8 @@ void SystermMgr::Reset() {
   m_BGMVoice = m_CurBGMVoice;
   m_BSEVoice = m_CurBSEVoice;
 }
+
+void SystermMgr::StoreLanguage(std::string_view language) {
+  using enum LocalSymbolData::Language;
+  Language = language == "schinese" ? Chinese : language == "tchinese" ? TW : English;
+}

@@ -44,6 +44,8 @@ class SystermMgr : public GameMgrBase<SystermMgr> {
   void Load();
   /// The volumes that are being edited become those in effect again.
   void Reset() override;
+  /// Takes the language by the name that a shop gives it: "schinese", "tchinese"; all others mean English.
+  void StoreLanguage(std::string_view language);
 
   LocalSymbolData::Language Language = LocalSymbolData::Language::Chinese;
   LocalSymbolData::Language CurLanguage = LocalSymbolData::Language::Chinese;  // chosen on the settings page

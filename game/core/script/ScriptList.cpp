@@ -105,6 +105,14 @@ void ScriptList::GoOn() {
 
 void ScriptList::DialogItemEnd() { GoOn(); }
 
+void ScriptList::DialogClose() {
+  for (size_t step = m_CurPos; step < m_ScriptList.size(); ++step) {
+    if (m_ScriptList[step].Script.find("closeDialog") == std::string::npos) continue;
+    while (m_CurPos < step) GoOn();
+    return;
+  }
+}
+
 /// What a line does may end this list, skip or start it anew, so its place is always right before the line runs.
 void ScriptList::Run() {
   using EType = ScriptItem::EType;

@@ -55,6 +55,8 @@ class ScriptList : public Tracked {
   void Update();
   /// The page that a step waits for is through.
   void DialogItemEnd();
+  /// On to the next step that closes the dialogue, if there is one.
+  void DialogClose();
   /// To the end of the part that the player may skip; false outside of one.
   bool Skip();
   void setPause(bool pause) { m_IsEnable = pause; }

@@ -9,6 +9,7 @@
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawnTexture.h"
+#include "engine/render/HasShape.h"
 #include "engine/render/Lines.h"
 #include "engine/render/Particles.h"
 #include "engine/render/ScreenEffect.h"
@@ -20,6 +21,13 @@
 #include "tests/support/TestEngine.h"
 
 namespace {
+
+struct TwoPosts : Component, HasShape {
+  void DrawShape() const override {
+    for (const float x : {4.0f, 12.0f}) Lines::Line({x, -5}, {x, 15}, {0.3f, 1, 0.4f});
+  }
+};
+COMPONENT(TwoPosts);
 
 /// An engine with a window of 20 × 10 pixels that nobody sees.
 class RenderTest : public testing::Test {
@@ -218,17 +226,14 @@ TEST_F(RenderTest, WorldToPixelsAndBack) {
   EXPECT_EQ(Camera::Main(), nullptr);
 }
 
-TEST_F(RenderTest, LinesShowColliders) {
+TEST_F(RenderTest, TheHomeKeyShowsShapes) {
   PutCamera();
-  Object* box = Object::Create("box");
-  box->SetPosition({8, 5, 0});
-  box->Add<BoxCollider>()->SetSize({8, 20});
+  Object::Create("posts")->Add<TwoPosts>();
   engine.Frames(1);
   EXPECT_EQ(Row(5), "--------------------");
   Input::Press(Key::Home);
   engine.Frames(1);
   EXPECT_EQ(Row(5), "---gg------gg-------");
-  Lines::SetOn(false);
 }
 
 TEST_F(RenderTest, PicturesOfAnAtlas) {

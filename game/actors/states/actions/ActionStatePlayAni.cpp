@@ -32,6 +32,11 @@ void ActionStatePlayAni::Custom(const std::string& aniName, bool isLoop) {
   PlaySpine(aniName, isLoop);
 }
 
+void ActionStatePlayAni::Idle(EPlayAniState state) {
+  m_curState = state;
+  PlaySpine("W1_idle_3", false);
+}
+
 void ActionStatePlayAni::AniEventPoint(const std::string& point) {
   ActionStateBase::AniEventPoint(point);
   if (point == "turn" && m_curState == EPlayAniState::turn) m_Character().SetActorFace(m_isRight);

@@ -18,10 +18,14 @@ class ActionStatePlayAni : public ActionStateBase {
   void playAni(EPlayAniState state);
   void Turn(bool isRight);
   void Custom(const std::string& aniName, bool isLoop);
+  void FightIdle() { Idle(EPlayAniState::fightIdle); }
+  void Entrance() { Idle(EPlayAniState::entrance); }
 
   EPlayAniState CurState() const { return m_curState; }
 
  private:
+  void Idle(EPlayAniState state);
+
   EPlayAniState m_curState = EPlayAniState::unknown;
   bool m_isRight = false;
 };

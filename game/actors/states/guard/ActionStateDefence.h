@@ -12,6 +12,8 @@ class ActionStateDefence : public ActionStateBase {
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState next) override;
 
+  /// A blow is caught. No moment counts as the perfect one.
+  void Parry() { ChangeParryState(EParryState::NormalParyy); }
   void ParryOver() { ChangeParryState(EParryState::FinishParry); }
 
  private:

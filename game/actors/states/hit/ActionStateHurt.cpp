@@ -2,12 +2,14 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStateRoll.h"
 #include "game/actors/states/attack/ActionStateAttackSky.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/monsters/Monster.h"
 
 namespace {
 constexpr float FallDownTime = 0.1f;
+constexpr float RollTime = 0.8f;
 }
 
 void ActionStateHurt::Begin() {
@@ -28,6 +30,12 @@ void ActionStateHurt::Excute() {
   m_bIsFallDown = m_NextFallDown;
   m_bIsFlyFall = m_NextFlyFall;
   if (Motion()._IsGrounded) TouchGround();
+}
+
+void ActionStateHurt::Roll() {
+  if (!Motion()._IsGrounded) return;
+  Other<ActionStateRoll>(EActionState::roll).SetTime(RollTime, true);
+  _stateSystem.ChangeState(EActionState::roll);
 }
 
 void ActionStateHurt::FallFor(float time, ESpineAni clip, bool isFlyFall, bool isFallDown) {

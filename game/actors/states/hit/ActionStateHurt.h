@@ -19,6 +19,8 @@ class ActionStateHurt : public ActionStateBase {
   /// Hit while it lies on the ground.
   void HitGround();
   void Retreat();
+  /// Rolls away, if it is on the ground.
+  void Roll();
 
   void TouchGround();
   void Roar() { PlaySpine(ESpineAni::Roar, false); }

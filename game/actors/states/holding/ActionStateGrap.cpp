@@ -40,6 +40,7 @@ void ActionStateGrap::Begin() {
 
   m_CurState = State::Begin;
   m_HeldFor = 0;
+  m_bAniFinish = false;
   static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
   ChangeFace();
   StandBeside(*monster);
@@ -67,6 +68,11 @@ void ActionStateGrap::AttackD(AttackType type, PlayerAttackFormsData::Trigger tr
   }
 }
 
+void ActionStateGrap::QuitGrap() {
+  m_bAniFinish = true;
+  if (m_CurState == State::Idle) SetFinished(true);
+}
+
 void ActionStateGrap::Excute() {
   if (m_CurState == State::Through) return;
   if (!m_BeGrapMonster || m_BeGrapMonster->CurActionState() != EActionState::beGraped) return SetFinished(true);
@@ -74,7 +80,7 @@ void ActionStateGrap::Excute() {
 }
 
 void ActionStateGrap::OnAnimationEnd() {
-  if (m_CurState == State::Through) return SetFinished(true);
+  if (m_CurState == State::Through || m_bAniFinish) return SetFinished(true);
   if (m_CurState == State::Idle) return;
   m_CurState = State::Idle;
   PlaySpine("W1_grabIdle", true);

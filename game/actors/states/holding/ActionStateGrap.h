@@ -16,6 +16,8 @@ class ActionStateGrap : public ActionStateBase {
   bool CheckCanBreak(EActionState next) override;
 
   void AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger);
+  /// She lets go, as soon as what she does is over.
+  void QuitGrap();
 
  private:
   enum class State { Begin, Idle, Attack, Through };
@@ -25,4 +27,5 @@ class ActionStateGrap : public ActionStateBase {
   Ref<Monster> m_BeGrapMonster;
   State m_CurState = State::Begin;
   float m_HeldFor = 0;
+  bool m_bAniFinish = false;  // the hold ends with the clip
 };

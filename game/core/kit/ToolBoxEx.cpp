@@ -1,0 +1,41 @@
+#include "game/core/kit/ToolBoxEx.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/DrawnTexture.h"
+#include "engine/window/Window.h"
+
+namespace {
+
+std::string Quoted(std::string_view text) {
+  std::string quoted = "\"";
+  for (const char letter : text) {
+    const bool plain = static_cast<unsigned char>(letter) >= ' ' && letter != '"' && letter != '\\';
+    quoted += plain ? std::string(1, letter) : fmt::format("\\u{:04x}", int(letter));
+  }
+  return quoted + '"';
+}
+
+}
+
+Task ToolBoxEx::CaptureCamera(Ref<Camera> camera) {
+  if (!Window::IsOpen()) co_return;
+  const Vector2 size = camera->PixelSize();
+  const auto picture = std::make_shared<DrawnTexture>(size);
+  const auto former = std::exchange(camera->m_Target, picture);
+  co_await NextFrame();
+  co_await NextFrame();  // by now it has drawn, at whatever moment of a frame it was asked
+  if (camera) camera->m_Target = former;
+  picture->Begin();
+  Window::SavePicture(Files::UserFolder() / "0.png", size);
+}
+
+std::chrono::system_clock::time_point ToolBoxEx::ConvertIntDateTime(int64_t ticks) {
+  using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+  return std::chrono::system_clock::time_point(Ticks(ticks));
+}
+
+std::string ToolBoxEx::HashtableToJson(const std::map<std::string, std::string>& table) {
+  std::string pairs;
+  for (const auto& [key, value] : table) pairs += (pairs.empty() ? "" : ",") + Quoted(key) + ":" + Quoted(value);
+  return "{" + pairs + "}";
+}
