@@ -4,7 +4,9 @@
 
 #include "engine/render/Drawing.h"
 #include "engine/window/Window.h"
+#include "game/actors/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
+#include "tests/support/RealTime.h"
 #include "tests/support/TestGame.h"
 
 namespace {
@@ -28,11 +30,12 @@ std::vector<double> TimeFrames(TestGame& game, int count) {
 /// From one place to the next of a level, with drawing. The longest frame of it should cost at most twice an ordinary
 /// one.
 static void EnteringAPlace(benchmark::State& state) {
+  const RealTimeLoads realTime;
   TestGame game;
   const int level = int(state.range(0));
   game.Restart(EGameState_CG, {fmt::format("--level={}", level)});
-  game.RunTo(EGameState_Run, 20);
-  game.Run(3);
+  while (!game.RunTo(EGameState_Run) || !MyPlayer::Instance() || MyPlayer::Instance()->IsLock()) game.Frames(1);
+  game.Run(1);
   if (!Window::Open({.title = "", .offscreen = true})) return state.SkipWithError("there is nothing to draw with");
   TimeFrames(game, OrdinaryFrames);  // until the graphics card has all that it needs
   const double ordinary = TimeFrames(game, OrdinaryFrames)[OrdinaryFrames / 2];

@@ -50,8 +50,7 @@ void Contacts::Unlink(Pair& pair) {
   for (LiveCollider* live : pair.live) std::erase(live->pairs, &pair);
 }
 
-void Contacts::AddPair(void* one, void* other) {
-  LiveCollider &a = *static_cast<LiveCollider*>(one), &b = *static_cast<LiveCollider*>(other);
+void Contacts::AddPair(LiveCollider& a, LiveCollider& b) {
   const bool trigger = a.collider->IsTrigger() || b.collider->IsTrigger();
   if (trigger && MayOverlap(a, b) && !Find(a, b)) Make(a, b, false);
 }
@@ -82,8 +81,11 @@ void Contacts::Renew(LiveCollider& live) {
   for (Pair* pair : live.pairs) pair->anew = pair->solid;
 }
 
-void Contacts::Round(b2BroadPhase& places) {
-  places.UpdatePairs(this);
+void Contacts::Round(Places& places) {
+  const auto known = ptrdiff_t(m_Pairs.size());
+  places.ForNewNeighbours([this](LiveCollider& a, LiveCollider& b) { AddPair(a, b); });
+  std::ranges::sort(m_Pairs.begin() + known, m_Pairs.end(), {},
+                    [](const auto& pair) { return std::pair(pair->live[0]->age, pair->live[1]->age); });
   size_t kept = 0;
   for (size_t i = 0; i < m_Pairs.size(); ++i) {
     Pair& pair = *m_Pairs[i];
@@ -92,7 +94,7 @@ void Contacts::Round(b2BroadPhase& places) {
       touching = near = !pair.over && pair.touches > 0;
     } else if (!pair.over) {
       const LiveCollider &a = *pair.live[0], &b = *pair.live[1];
-      near = places.TestOverlap(a.proxy, b.proxy) && MayOverlap(a, b);
+      near = places.Near(a, b) && MayOverlap(a, b);
       const bool changed = a.moved == m_Round || b.moved == m_Round;
       touching = near && (changed ? Overlap(a, b) : pair.touching);
     }

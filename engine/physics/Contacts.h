@@ -27,7 +27,7 @@ struct Pair {
 class Contacts {
  public:
   /// After a step: finds out what overlaps now, then tells everyone concerned.
-  void Round(b2BroadPhase& places);
+  void Round(class Places& places);
   /// In which round something moves now.
   uint32_t Now() const { return m_Round; }
 
@@ -42,8 +42,6 @@ class Contacts {
   /// Its body changed its type: its collisions end and begin anew.
   void Renew(LiveCollider& live);
 
-  void AddPair(void* a, void* b);  // called by b2BroadPhase
-
  private:
   enum class What { Enter, Stay, Exit };
   struct Event {
@@ -54,6 +52,7 @@ class Contacts {
   static Pair* Find(const LiveCollider& a, const LiveCollider& b);
   Pair& Make(LiveCollider& a, LiveCollider& b, bool solid);
   static void Unlink(Pair& pair);
+  void AddPair(LiveCollider& a, LiveCollider& b);
   void Tell(const Event& event);
   void Call(Collider& self, const Ref<Collider>& other, bool solid, What what);
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// By the layer that its object has right now.
+/// Who is given another layer leaves the old one at once, and is found on the new one from the next step on.
 bool IsOnOneOf(unsigned layers, const LiveCollider& live) {
   const int layer = live.collider->Self().m_Layer;
   return layer >= 0 && layer < Layers::Count && (layers >> layer & 1);
@@ -22,16 +22,11 @@ bool IsSound(Vector2 a, Vector2 b) {
   return false;
 }
 
-/// Meets everything solid along a line. b2BroadPhase calls it for each collider whose box the line crosses, and goes on
-/// as far as it answers.
-struct Cast {
-  const b2BroadPhase& places;
-  unsigned layers;
-  bool all;
-  std::vector<RayHit>& hits;
-
-  float RayCastCallback(const b2RayCastInput& line, int proxy) {
-    const LiveCollider& live = *static_cast<LiveCollider*>(places.GetUserData(proxy));
+/// Meets everything solid along a line, or only the first.
+void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<RayHit>& hits) {
+  const b2RayCastInput whole{ToBox(from), ToBox(to), 1};
+  if (!IsSound(from, to) || b2DistanceSquared(whole.p1, whole.p2) == 0) return;
+  Simulation::Get().Look(layers).RayCast(layers, whole, [&](const LiveCollider& live, const b2RayCastInput& line) {
     if (live.collider->IsTrigger() || !IsOnOneOf(layers, live)) return line.maxFraction;
     b2RayCastInput rest = line;
     b2RayCastOutput nearest{{0, 0}, -1};
@@ -48,16 +43,7 @@ struct Cast {
     hits.push_back({live.collider.Get(), FromBox(line.p1 + nearest.fraction * way), FromBox(nearest.normal),
                     nearest.fraction * way.Length()});
     return all ? line.maxFraction : nearest.fraction;
-  }
-};
-
-void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<RayHit>& hits) {
-  Simulation& simulation = Simulation::Get();
-  const b2RayCastInput line{ToBox(from), ToBox(to), 1};
-  if (!IsSound(from, to) || b2DistanceSquared(line.p1, line.p2) == 0) return;
-  simulation.Follow();
-  Cast cast{simulation.Places(), layers, all, hits};
-  simulation.Places().RayCast(&cast, line);
+  });
 }
 
 Vector2 EndOf(Vector2 from, Vector2 direction, float length) {
@@ -86,35 +72,24 @@ std::vector<RayHit> Physics::RayAll(Vector2 from, Vector2 direction, float lengt
 }
 
 std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layers) {
-  struct Search {
-    const b2BroadPhase& places;
-    unsigned layers;
-    b2PolygonShape box;
-    b2AABB bounds;
-    std::vector<const LiveCollider*> found;
-
-    bool QueryCallback(int proxy) {
-      const auto* live = static_cast<LiveCollider*>(places.GetUserData(proxy));
-      if (!IsOnOneOf(layers, *live)) return true;
-      for (const Piece& piece : live->pieces)
-        if (b2TestOverlap(piece.box, bounds) &&
-            b2TestOverlap(&piece.Shape(), 0, &box, 0, live->place, {{0, 0}, b2Rot(0)})) {
-          found.push_back(live);
-          break;
-        }
-      return true;
-    }
-  };
-  Simulation& simulation = Simulation::Get();
   if (!IsSound(center, size)) return {};
-  simulation.Follow();
   const Vector2 half = glm::abs(size) * 0.5f;
-  Search search{simulation.Places(), layers, {}, {ToBox(center - half), ToBox(center + half)}, {}};
-  search.box.SetAsBox(half.x, half.y, ToBox(center), 0);
-  search.box.m_radius = -b2_polygonRadius;  // makes up for the skin that Box2D gives to the others
-  simulation.Places().Query(&search, search.bounds);
-  std::sort(search.found.begin(), search.found.end(), [](const auto* a, const auto* b) { return a->age < b->age; });
+  const b2AABB bounds{ToBox(center - half), ToBox(center + half)};
+  b2PolygonShape box;
+  box.SetAsBox(half.x, half.y, ToBox(center), 0);
+  box.m_radius = -b2_polygonRadius;  // makes up for the skin that Box2D gives to the others
+  static std::vector<const LiveCollider*> found;
+  found.clear();
+  Simulation::Get().Look(layers).Query(layers, bounds, [&](const LiveCollider& live) {
+    const auto overlaps = [&](const Piece& piece) {
+      return b2TestOverlap(piece.box, bounds) &&
+             b2TestOverlap(&piece.Shape(), 0, &box, 0, live.place, {{0, 0}, b2Rot(0)});
+    };
+    if (IsOnOneOf(layers, live) && std::ranges::any_of(live.pieces, overlaps)) found.push_back(&live);
+  });
+  std::ranges::sort(found, {}, &LiveCollider::age);
   std::vector<Collider*> colliders;
-  for (const LiveCollider* live : search.found) colliders.push_back(live->collider.Get());
+  colliders.reserve(found.size());
+  for (const LiveCollider* live : found) colliders.push_back(live->collider.Get());
   return colliders;
 }

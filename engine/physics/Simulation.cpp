@@ -118,7 +118,7 @@ void Simulation::Remove(Collider& collider) {
   m_Contacts.Leave(live);
   Unfix(live);
   if (live.own.body) m_World.DestroyBody(live.own.body);
-  if (live.proxy != b2BroadPhase::e_nullProxy) m_Places.DestroyProxy(live.proxy);
+  m_Places.Remove(live);
   std::erase(m_Colliders, &collider);
   collider.m_Live = nullptr;
 }
@@ -137,7 +137,7 @@ void Simulation::Reshape(Collider& collider) {
 /// Lets its pairs be looked at again, though it may stand where it stood.
 void Simulation::Touch(LiveCollider& live) {
   live.moved = m_Contacts.Now();
-  if (live.proxy != b2BroadPhase::e_nullProxy) m_Places.TouchProxy(live.proxy);
+  m_Places.Touch(live);
 }
 
 void Simulation::Unfix(LiveCollider& live) {
@@ -152,6 +152,14 @@ void Simulation::Follow() {
   m_Seen = Object::PlaceVersions();
   for (Body* body : m_Bodies) Follow(*body->m_Frame, *body, body->m_Warned);
   for (Collider* collider : m_Colliders) Follow(*collider);
+}
+
+const Places& Simulation::Look(unsigned layers) {
+  if (m_Changed)
+    Follow();
+  else if (m_Seen != Object::PlaceVersions())
+    m_Places.ForEach(layers, [this](LiveCollider& live) { Follow(*live.collider); });
+  return m_Places;
 }
 
 void Simulation::Follow(Frame& frame, const Component& who, bool& warned) {
@@ -180,9 +188,15 @@ void Simulation::Follow(Collider& collider) {
   if (!carrier || live.seen - carrier->PlaceVersion() != live.apart ||
       (carrier != &object && !object.IsBelow(*carrier)))
     Settle(collider);
-  if (!live.body) Follow(live.own, collider, collider.m_Warned);
+  if (live.body)
+    Follow(*live.body->m_Frame, *live.body, live.body->m_Warned);
+  else
+    Follow(live.own, collider, collider.m_Warned);
   const Frame& frame = live.body ? *live.body->m_Frame : live.own;
-  if (frame.stretched == 0) return;  // it never had a sound place
+  if (frame.stretched == 0) {  // it never had a sound place, and stands in no tree that would lead back to it
+    m_Changed = true;
+    return;
+  }
   const b2Transform& place = frame.body->GetTransform();
   if (live.reshape || live.stretched != frame.stretched)
     Shape(collider, frame);
@@ -199,10 +213,7 @@ void Simulation::Follow(Collider& collider) {
     else
       live.box.Combine(piece.box);
   }
-  if (live.proxy == b2BroadPhase::e_nullProxy)
-    live.proxy = m_Places.CreateProxy(live.box, &live);
-  else
-    m_Places.MoveProxy(live.proxy, live.box, {0, 0});
+  m_Places.Put(live);
 }
 
 /// A layer that doesn't exist meets nothing.
@@ -214,6 +225,7 @@ void Simulation::Enlist(LiveCollider& live, int layer) {
   for (int other = 0; exists && other < Layers::Count; ++other)
     live.meets |= unsigned(Layers::Meet(layer, other)) << other;
   for (b2Fixture* fixture : live.fixtures) fixture->Refilter();
+  if (live.stretched > 0) m_Places.Put(live);
   Touch(live);
 }
 

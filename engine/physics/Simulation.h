@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Pieces.h"
+#include "engine/physics/Places.h"
 #include "engine/scene/Engine.h"
 
 inline b2Vec2 ToBox(Vector2 v) { return {v.x, v.y}; }
@@ -53,7 +54,7 @@ struct LiveCollider {
   std::vector<b2Fixture*> fixtures;
   b2Transform place;  // of the frame, when the boxes were taken
   b2AABB box;
-  int proxy = b2BroadPhase::e_nullProxy;
+  Places::Entry entry;
   uint32_t moved = 0;  // the round in which it last moved or changed
   std::vector<struct Pair*> pairs;
 };
@@ -78,9 +79,8 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
 
   /// Takes over what was written to objects and colliders since the last time.
   void Follow();
-
-  /// All colliders, by their boxes; the user data are LiveColliders.
-  const b2BroadPhase& Places() const { return m_Places; }
+  /// Where the colliders of these layers are right now.
+  const Places& Look(unsigned layers);
 
  private:
   void Step();
@@ -97,7 +97,7 @@ class Simulation final : public System, b2ContactListener, b2ContactFilter {
   bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
 
   b2World m_World;
-  b2BroadPhase m_Places;
+  Places m_Places;
   std::vector<Body*> m_Bodies;
   std::vector<Collider*> m_Colliders;
   Contacts m_Contacts;

@@ -1,4 +1,5 @@
 #include "engine/render/Drawing.h"
+#include "engine/base/Scratch.h"
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -35,12 +36,13 @@ void ScreenPicture::Pass(const Material& material) {
 Drawing::Drawing() { Motion::Forget(); }
 
 void Drawing::Run(Phase) {
-  std::vector<Camera*> cameras;
+  // Those with a target of their own come first, then all by depth.
+  const auto rank = [](const Camera* camera) { return std::pair(!camera->m_Target, camera->m_Depth); };
+  Scratch<Camera*> cameras;
   for (Camera* camera : Camera::All())
-    if (camera->IsOn()) cameras.push_back(camera);
-  std::ranges::stable_sort(cameras, {}, &Camera::m_Depth);
-  const auto shared =
-      std::ranges::stable_partition(cameras, [](const Camera* camera) { return bool(camera->m_Target); });
+    if (camera->IsOn()) cameras->insert(std::ranges::upper_bound(cameras, rank(camera), {}, rank), camera);
+  const auto shared = std::ranges::subrange(
+      std::ranges::find_if(cameras, [](const Camera* camera) { return !camera->m_Target; }), cameras.end());
 
   for (const Camera* camera : std::span(cameras.begin(), shared.begin())) Draw(*camera, camera->m_Target.get());
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Scratch.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
@@ -194,8 +195,7 @@ void CheckKeyboardInput::ClearCash() {
 void CheckKeyboardInput::Update() {
   CheckDevices();
   ListeningGamepad();
-  const auto held = m_CurDownKey;
-  for (const Record& record : held)
+  for (const Record& record : Scratch<Record>(m_CurDownKey))
     if (std::find(m_CurDownKey.begin(), m_CurDownKey.end(), record) != m_CurDownKey.end()) Tick(*record);
   DropDone();
 }
@@ -207,8 +207,7 @@ void CheckKeyboardInput::OnKey(Key key) {
     TakeUp(Hand::Keys);
     Press(key);
   }
-  const auto held = m_CurDownKey;
-  for (const Record& record : held)
+  for (const Record& record : Scratch<Record>(m_CurDownKey))
     if (const Key* code = std::get_if<Key>(&record->Key); code && Input::WentUp(*code)) Release(*record);
   DropDone();
 }
@@ -240,8 +239,7 @@ void CheckKeyboardInput::CheckDevices() {
   if (std::exchange(m_CurDeviesType, kind) == kind) return;
   if (kind != DeviesType::PC || m_InHand == Hand::Pad) TakeUp(kind == DeviesType::PC ? Hand::Keys : Hand::Pad);
   // a pad of another kind has other axes: it can't let go of what the last one held
-  const auto held = m_CurDownKey;
-  for (const Record& record : held)
+  for (const Record& record : Scratch<Record>(m_CurDownKey))
     if (std::holds_alternative<PadControl>(record->Key)) Release(*record);
   DropDone();
 }
@@ -259,8 +257,7 @@ void CheckKeyboardInput::ListeningGamepad() {
     Press(button, raw);
     if (captured) return;
   }
-  const auto held = m_CurDownKey;
-  for (const Record& record : held) {
+  for (const Record& record : Scratch<Record>(m_CurDownKey)) {
     const PadControl* control = std::get_if<PadControl>(&record->Key);
     if (!control) continue;
     const bool isButton = std::find(std::begin(Buttons), std::end(Buttons), *control) != std::end(Buttons);

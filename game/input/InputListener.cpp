@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Scratch.h"
 
 void InputListener::AddDelegate(const DelegeteEvent& dEvent) {
   if (std::find(m_Delegates.begin(), m_Delegates.end(), dEvent) == m_Delegates.end()) m_Delegates.push_back(dEvent);
@@ -20,12 +21,14 @@ bool InputListener::Hears(InputMapData::EEventFunctionType eventType) const {
 bool InputListener::TriggerKey(InputMapData::EEventFunctionType eventType, TriggerType tType, float heldTime) const {
   if (!m_LActive) return false;
   // A call may change the list, which counts from the next time on.
-  std::vector<Handler<>> calls;
+  Scratch<Handler<>> calls;
   for (const DelegeteEvent& one : m_Delegates) {
     if (one.EventType != eventType || one.TriggerType != tType) continue;
-    if (tType == TriggerType::DownUpAndDown ? one.Time >= heldTime : one.Time < heldTime) calls.push_back(one.Callback);
+    if (tType == TriggerType::DownUpAndDown ? one.Time >= heldTime : one.Time < heldTime)
+      calls->push_back(one.Callback);
   }
+  if (calls->empty()) return false;
   const std::string name = m_Name;
   for (const auto& call : calls) Guard(name, [&] { call(); });
-  return !calls.empty();
+  return true;
 }

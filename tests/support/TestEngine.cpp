@@ -4,6 +4,7 @@
 
 #include "ContentFolders.h"
 #include "engine/scene/Files.h"
+#include "tests/support/RealTime.h"
 
 TestEngine::TestEngine() {
   std::string folder = (std::filesystem::temp_directory_path() / "heroine-XXXXXX").string();
@@ -25,8 +26,10 @@ TestEngine::~TestEngine() {
 
 void TestEngine::Restart() {
   m_Engine.reset();
-  m_Engine = std::make_unique<Engine>(Engine::Options{
-      .content = {m_Folder / "content", ContentSources, ContentBuilt}, .user = m_Folder / "user", .seed = 1});
+  m_Engine = std::make_unique<Engine>(Engine::Options{.content = {m_Folder / "content", ContentSources, ContentBuilt},
+                                                      .user = m_Folder / "user",
+                                                      .seed = 1,
+                                                      .realTime = RealTimeLoads::s_On});
 }
 
 void TestEngine::Frames(int count, float seconds) {

@@ -10,8 +10,7 @@ void TestGame::Restart(EGameState first, std::initializer_list<std::string_view>
   TestEngine::Restart();
   LaunchOptions::Instance().m_Log = true;
   for (const auto option : options) LaunchOptions::Instance().Take(option);
-  Scenes::Load("Launch");
-  Frames(1);
+  for (const auto launch = Scenes::Load("Launch"); !launch->done;) Frames(1);
   Object::Find("StartUp")->Get<GameMain>().InitState = first;
   Frames(1);
 }
