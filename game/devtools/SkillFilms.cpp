@@ -60,12 +60,12 @@ class Studio {
   ~Studio() { Window::Close(); }
 
   void Film(const MoveDemo& move, const std::filesystem::path& file) {
-    const Ref<Monster> target = SetUp(move);
+    SetUp(move);
     VideoWriter film(file, FilmSize, FramesPerSecond / FramesPerPicture);
     KeyPlayer keys(move.Keys, true);
     for (int frame = -LeadIn, rested = 0; rested < LeadOut && frame < Longest; ++frame) {
       if (frame >= 0) keys.Step();
-      if (move.StruckAt > 0 && frame == move.StruckAt) target->AttackByName("W1_attack_1_1", false);
+      if (move.StruckAt > 0 && frame == move.StruckAt) m_Target->AttackByName("W1_attack_1_1", false);
       const bool seen = frame % FramesPerPicture == 0;
       m_Camera->SetEnabled(seen);
       Run(1);
@@ -73,7 +73,7 @@ class Studio {
       rested = keys.IsOver() && She().CurActionState() == EActionState::stand ? rested + 1 : 0;
     }
     m_Camera->SetEnabled(false);
-    if (target->Property()->getCurHP() == Plenty) throw std::runtime_error(move.Name + " doesn't hit");
+    if (m_Target->Property()->getCurHP() == Plenty) throw std::runtime_error(move.Name + " doesn't hit");
     film.Finish();
   }
 
@@ -83,32 +83,31 @@ class Studio {
   }
 
   /// Her at her mark, and before her a new watchman who holds still; one above the ground hangs there until he is hit.
-  Ref<Monster> SetUp(const MoveDemo& move) {
-    ActorObjectMgr::Instance().Destroy(TargetID);
+  void SetUp(const MoveDemo& move) {
+    if (m_Target) ActorObjectMgr::Instance().Destroy(TargetID);
     She().SetPostion({0, Lift, 0});
     She().SetActorFace(true);
     Run(Clearing);
 
     const auto* watchman = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
-    const Ref<Monster> target =
-        Monster::CreateMonsterTemp(TargetID, watchman, {move.TargetX, move.TargetY + Lift, 0}, false);
+    m_Target = Monster::CreateMonsterTemp(TargetID, watchman, {move.TargetX, move.TargetY + Lift, 0}, false);
     Run(1);
-    target->AI()->pauseAI(false);
+    m_Target->AI()->pauseAI(false);
     Run(1);
-    target->ActorParm()._state = ActorState::Normal;
-    target->Property()->getProperty().setValue(EActorProperty::HP, Plenty);
-    target->Property()->addAllToMax();
-    target->Self().Child("HPBar").SetScale({0, 0, 1});
+    m_Target->ActorParm()._state = ActorState::Normal;
+    m_Target->Property()->getProperty().setValue(EActorProperty::HP, Plenty);
+    m_Target->Property()->addAllToMax();
+    m_Target->Self().Child("HPBar").SetScale({0, 0, 1});
     if (move.TargetY > 0) {
-      target->ActionPhysicsEx()->EnableGravity(false);
-      target->Self().Get<Body>().SetVelocity({0, 0});
+      m_Target->ActionPhysicsEx()->EnableGravity(false);
+      m_Target->Self().Get<Body>().SetVelocity({0, 0});
     }
     Run(LeadIn);
-    return target;
   }
 
   Engine m_Engine;
   Ref<Camera> m_Camera;
+  Ref<Monster> m_Target;
 };
 
 }
