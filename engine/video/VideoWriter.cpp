@@ -12,7 +12,7 @@ extern "C" {
 namespace {
 
 constexpr AVCodecID Codec = AV_CODEC_ID_MPEG4;  // every build of the library can write it
-constexpr int Quality = 2 * FF_QP2LAMBDA;       // from 1, the finest, to 31
+constexpr int Quality = 3 * FF_QP2LAMBDA;       // from 1, the finest, to 31
 
 }
 
@@ -32,6 +32,7 @@ VideoWriter::VideoWriter(std::filesystem::path file, Vector2 size, int picturesP
   m_Encoder->height = m_Frame->height = height;
   m_Frame->format = m_Encoder->pix_fmt = AV_PIX_FMT_YUV420P;
   m_Encoder->time_base = stream->time_base = {1, picturesPerSecond};
+  m_Encoder->gop_size = 10 * picturesPerSecond;  // few whole pictures: films are played from their beginning
   m_Encoder->flags |= AV_CODEC_FLAG_QSCALE | AV_CODEC_FLAG_GLOBAL_HEADER;
   m_Encoder->global_quality = m_Frame->quality = Quality;
   m_Converter = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr,

@@ -79,9 +79,14 @@ void PlayerTest::Press(std::initializer_list<Key> keys, float seconds) {
 
 void PlayerTest::Press(std::initializer_list<PadControl> controls, float seconds) {
   for (const PadControl control : controls) {
-    Pads::Set(control, 1);
+    // A direction of the stick is its axis at one end.
+    using enum PadControl;
+    const PadControl moved = control == LeftStickLeft || control == LeftStickRight ? LeftStickX
+                             : control == LeftStickDown || control == LeftStickUp  ? LeftStickY
+                                                                                   : control;
+    Pads::Set(moved, control == LeftStickLeft || control == LeftStickDown ? -1 : 1);
     game.Run(seconds);
-    Pads::Set(control, 0);
+    Pads::Set(moved, 0);
     game.Run(Moment);
   }
 }

@@ -181,6 +181,7 @@ void LiteraturePage::ToggleSeries() {
   if (!wasOpen) InitItemList(chosen->Self().Name());
   m_LiteratureSelect->RefreshNotChangeCurSelect();
   m_ScrollHandle->Reresh();
+  m_ScrollHandle->Self().Get<ScrollView>().Arrange();  // at its top now, so that it notices the way back
   ScrollToChosen();
 }
 

@@ -49,6 +49,7 @@ void PlayAformBySpine::Play(const PlayerAttackFormsData::AttackUIData& data) {
 
 void PlayAformBySpine::Close() {
   m_PlaySpineIE.Stop();
+  if (m_MCSpine) m_MCSpine->Play("idle", true);  // or the rest of this move would open the next showing
   m_Stage.Show(false);
   if (m_Player) m_Player->Self().SetActive(false);
 }

@@ -1,0 +1,35 @@
+#include "game/levels/LevelMgr.h"
+#include "game/progression/collections/LiteratureMgr.h"
+#include "tests/support/Bot.h"
+#include "tests/support/MenuTabs.h"
+
+using WritingsInTheWorld = PlayerTest;
+
+TEST_F(WritingsInTheWorld, EachLiesOnTheGroundAndCanBeReadOnceItIsTaken) {
+  struct Find {
+    const char *place, *object;
+    int text;
+  };
+  for (const auto& [place, object, text] : {Find{"--level=1,1", "FirstLetter", 1},
+                                            {"--level=1,2", "Essay", 4},
+                                            {"--level=1,3", "Primer", 7},
+                                            {"--level=2,1", "Tale", 5},
+                                            {"--level=2,2", "Secret", 6},
+                                            {"--level=2,3", "SecondLetter", 2},
+                                            {"--level=3,2", "LastLetter", 3}}) {
+    SCOPED_TRACE(object);
+    game.Restart(EGameState_CG, {place});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    Bot bot(game);
+    bot.Arrive();
+    const Vector3 spot = LevelMgr::Instance().CurPartObj()->Child("NewInteractFactory").Child(object).Position();
+    MyPlayer::Instance()->SetPostion(spot + Vector3(0, 0.3f, 0));
+    bot.Wait(0.5f);
+    EXPECT_NEAR(Bot::She().y, spot.y, 0.2);
+    Press({Key::H});
+    Shot(object);
+    EXPECT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(text)->m_isGet);
+    // Until the menu has a tab for them, she reads them on the spot.
+    EXPECT_NE(Shown(UIPage::ReadLiterature), MyPlayer::Instance()->MenuFunctions()[size_t(MenuFunction::Literacture)]);
+  }
+}
