@@ -114,10 +114,5 @@ void AchievePage::onCancelPressedEvent() {
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
   if (!IsOverTitle()) return LeaveMenu();
   UIManager::Instance().Close(ThisPage);
-  Delay(QuitTime, &AchievePage::QuitPage);
-}
-
-void AchievePage::QuitPage() {
-  if (!IsOverTitle()) return TabPage::QuitPage();
   if (auto* title = UIManager::Instance().GetUIPage<BeginPage>(UIPage::BeginPage)) title->BackToBeginPage();
 }

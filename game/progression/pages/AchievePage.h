@@ -23,7 +23,6 @@ class AchievePage : public TabPage {
   void Scroll(float rows);
   void onOKPressedEvent() { PlayUIAudio(EUIAudioType::CursorError); }
   void onCancelPressedEvent();
-  void QuitPage() override;
 
   bool IsOverTitle() const { return LastPage() == UIPage::BeginPage; }
 

@@ -10,10 +10,8 @@ void TabPage::LeaveMenu() {
   if (IsClose) return;
   UIManager::Instance().Close(ThisPage);
   UIManager::Instance().Close(UIPage::MenuPage);
-  Delay(QuitTime, &TabPage::QuitPage);
+  UIManager::Instance().Open(UIPage::MainPage, true);
 }
-
-void TabPage::QuitPage() { UIManager::Instance().Open(UIPage::MainPage, true); }
 
 void TabPage::SetMenuKeys(bool on) {
   if (auto* menu = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MenuPage)) menu->CheckInputListener(on);

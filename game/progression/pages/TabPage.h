@@ -8,11 +8,8 @@ class AdjustOperateMgr;
 /// Base of the pages behind the menu's tabs that lead back to the play themselves.
 class TabPage : public UIPageBase {
  protected:
-  /// Closes the page and the menu; a moment later comes QuitPage.
+  /// Closes the page and the menu, and brings the HUD back.
   void LeaveMenu();
-  /// Brings the HUD back.
-  virtual void QuitPage();
-  static constexpr float QuitTime = 0.1f;  // less than a closed page has left to live
 
   /// The menu's own keys rest while the player is deeper inside a page.
   static void SetMenuKeys(bool on);

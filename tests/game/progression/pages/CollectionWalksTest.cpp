@@ -131,7 +131,8 @@ TEST_F(CollectionPages, AHundredOpeningsLeaveNothingBehind) {
   auto& pages = UIManager::Instance();
   OpenTab(*this, "Monster");
   Do(Action::OK);
-  const std::weak_ptr<Texture> picture = Widget("MonsterReadPage/infoPanel/animationVedio").Get<RawImage>().GetTexture();
+  const std::weak_ptr<Texture> picture =
+      Widget("MonsterReadPage/infoPanel/animationVedio").Get<RawImage>().GetTexture();
   ASSERT_FALSE(picture.expired());
   Tap("MenuPage/menuButton/Property");
   game.Run(1);

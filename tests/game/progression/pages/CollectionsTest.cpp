@@ -51,7 +51,8 @@ TEST_F(WritingsPage, ATextIsReadWhenAllOfItCouldBeSeen) {
   game.Write("Config/Literature.xml", fmt::format(R"(<root><Literature type="Essay">
     <Series nameKey="one" info="i"><Item nameKey="short" ID="1" info="a line"/><Item nameKey="long" ID="2" info="{}"/></Series>
     <Series nameKey="two" info="i"><Item nameKey="third" ID="3" info="a line"/></Series>
-  </Literature></root>)", LongText()));
+  </Literature></root>)",
+                                                  LongText()));
   BeginInPlay();
   OpenTab(*this, "Literature");
   Shot("NoWritings");
@@ -172,9 +173,11 @@ TEST_F(MapAndDeeds, TheMapOpensOnHerLevelAndAlwaysCoversItsView) {
 TEST_F(MapAndDeeds, AnAchievementShowsHowFarItHasCome) {
   BeginInPlay();
   const auto all = AchievementMgr::Instance().getAllShowAchievement();
-  Achievement& jumps = **std::ranges::find(all, EStatisticsType::tiao_yue, [](Achievement* each) { return each->Requires().Type(); });
+  Achievement& jumps =
+      **std::ranges::find(all, EStatisticsType::tiao_yue, [](Achievement* each) { return each->Requires().Type(); });
   const int target = jumps.Requires().GetMaxStatisticNum();
-  const std::string entry = fmt::format("MenuAchievePage/achievePanel/achieveList/Scroll/Viewport/Content/{}/", jumps.ID());
+  const std::string entry =
+      fmt::format("MenuAchievePage/achievePanel/achieveList/Scroll/Viewport/Content/{}/", jumps.ID());
   for (const int count : {0, 3, target}) {
     while (jumps.Requires().GetCurStatisticNum() < count) StatisticMgr::Instance().SendMsg(EStatisticsType::tiao_yue);
     OpenTab(*this, "Achieve");

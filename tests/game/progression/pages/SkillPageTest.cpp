@@ -27,7 +27,8 @@ class MovesPage : public PlayerTest {
 
 TEST_F(MovesPage, EveryMoveHasItsFilmItsKeysAndItsWordsInBothLanguages) {
   const auto demos = MoveDemo::All();
-  for (const MoveDemo& demo : demos) game.Write("SkillAni/" + demo.Name + ".mp4", "YUV4MPEG2 W2 H2 F10:1 C444\nFRAME\n123456789012");
+  for (const MoveDemo& demo : demos)
+    game.Write("SkillAni/" + demo.Name + ".mp4", "YUV4MPEG2 W2 H2 F10:1 C444\nFRAME\n123456789012");
   OpenTab(*this, "Skill");
   for (const auto language : {LocalSymbolData::Language::English, LocalSymbolData::Language::Chinese}) {
     UIManager::Instance().SetLanguage(language);

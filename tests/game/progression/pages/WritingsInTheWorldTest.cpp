@@ -1,3 +1,4 @@
+#include "engine/scene/Template.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "tests/support/Bot.h"
@@ -22,7 +23,12 @@ TEST_F(WritingsInTheWorld, EachLiesOnTheGroundAndCanBeReadOnceItIsTaken) {
     ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
     Bot bot(game);
     bot.Arrive();
-    const Vector3 spot = LevelMgr::Instance().CurPartObj()->Child("NewInteractFactory").Child(object).Position();
+    const auto& level = LevelMgr::Instance();
+    const Vector3 spot = Assets::Load<Template>(fmt::format("ScenePart/{}/Part_{}", level.m_Level, level.m_Part))
+                             ->Root()
+                             .Child("NewInteractFactory")
+                             .Child(object)
+                             .LocalPosition();
     MyPlayer::Instance()->SetPostion(spot + Vector3(0, 0.3f, 0));
     bot.Wait(0.5f);
     EXPECT_NEAR(Bot::She().y, spot.y, 0.2);
