@@ -7,7 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/HandleSelect.h"
 

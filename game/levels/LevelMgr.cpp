@@ -18,6 +18,7 @@
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/TransitionPage.h"
@@ -68,6 +69,7 @@ void LevelMgr::Next() {
 
 /// What belonged to the old part goes; its scenery stands until the screen is covered.
 void LevelMgr::ClearByScene() {
+  GameGuideMgr::Instance().CutShort();
   UIManager::Instance().CloseMenus();
   UIManager::Instance().Close(UIPage::NewIdeaPage);
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SetAlpha(0);

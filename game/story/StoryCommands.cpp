@@ -3,4 +3,4 @@
 static const bool registered =
     ScriptMgr::NotBuilt({"setQuestState", "acceptQuest", "isQuestInState", "smallTalk", "smallTalkActive",
                          "isSmallTalkFinish", "setSmallTalkFinish", "isSmallTalkActive", "questScene", "openIdea",
-                         "closeIdea", "setIdeaState", "wakeUPIdea", "startGuide", "isGuideEnd"});
+                         "closeIdea", "setIdeaState", "wakeUPIdea"});

@@ -75,6 +75,7 @@ void Bot::Listen() {
 
 void Bot::Frame(const std::set<Key>& keys) {
   Listen();
+  FollowGuides();
   Keep(keys);
   m_Game.Frames(1);
   ++m_Frames;

@@ -72,6 +72,9 @@ class Bot {
   static constexpr float Anywhere = -1000;
 
   void Keep(const std::set<Key>& keys);
+  /// Does what guides and drills ask for (BotLessons.cpp), in time that doesn't count against her.
+  void FollowGuides();
+  bool FollowGuide();
   /// One frame on the way to a point.
   void Step(Vector2 goal);
   void Face(float x);
@@ -82,6 +85,7 @@ class Bot {
   TestGame& m_Game;
   std::set<Key> m_Down;
   int m_Frames = 0;
+  bool m_IsGuided = false;
   float m_Rise = 0;     // in the last frames; below zero she falls
   float m_Footing = 0;  // the height that she last stood or hung at
 };

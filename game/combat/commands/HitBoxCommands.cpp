@@ -9,7 +9,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 
 // The lines that make hit boxes. They stand in the event tables of fighters and of effects, and in "addBullet". A BOX
 // is bottom,top,near,far from the feet of who looks to the right; ID is a bullet template; LOOK is an effect that flies

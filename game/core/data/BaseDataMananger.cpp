@@ -22,7 +22,7 @@
 #include "game/progression/items/MonsterDropData.h"
 #include "game/progression/runes/CrystalCombineData.h"
 #include "game/progression/runes/XueYinData.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/story/IdeaData.h"
 #include "game/story/MissionMgr.h"
 

@@ -29,7 +29,7 @@
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/story/IdeaMgr.h"
 #include "game/story/MissionMgr.h"
 #include "game/ui/UIManager.h"

@@ -8,7 +8,7 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/SkillList.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/HandleSelect.h"
 

@@ -9,6 +9,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -25,8 +26,7 @@ constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
 
 void DeadPage::ViewPanel() {
   UIManager::Instance().CloseMenus();
-  for (const UIPage drill : {UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage})
-    UIManager::Instance().Close(drill);
+  GameGuideMgr::Instance().CutShort();
   Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
   m_Sequence.Stop();
   m_Sequence = ShowAni();

@@ -9,7 +9,7 @@
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/hud/BossHPSilder.h"
 #include "game/ui/hud/TimeCountNumbers.h"

@@ -65,6 +65,8 @@ class MainPage : public UIPageBase {
   void CloseIdeaEvent(bool val);
   void EnterGuide(EGuideType type) override;
   void EndGuide() override;
+  /// A button on the screen stands for this key.
+  void buttonDownAndUp(Key key);
   int CurIdeaID = 0;  // what the key for ideas opens; 0: her quests
 
   bool ShowHpText = false;  // figures for developers
@@ -92,7 +94,6 @@ class MainPage : public UIPageBase {
   // --- its keys
   void RegisterEvents() override;
   void BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound);
-  void buttonDownAndUp(Key key);
   void onEscEvent();
   void onPropertyEvent();
   void onPropertyGuideEvent();

@@ -4,7 +4,7 @@
 #include "game/core/flow/GameStateMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/story/NewIdeaPage.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"

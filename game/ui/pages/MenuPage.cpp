@@ -1,12 +1,13 @@
 #include "game/ui/pages/MenuPage.h"
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/MonsterReadPage.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/CheckDevice.h"
 #include "game/ui/widgets/Fades.h"
@@ -134,7 +135,7 @@ void MenuPage::OpenNextPage() {
   const bool keys = m_GuideType == EGuideType::None || tab->page == UIPage::MonsterReadPage;
   Object* panel = tab->panel ? &Child(tab->panel) : nullptr;
   m_ChildPage = Pages().Open(tab->page, keys, {}, panel);
-  if (!m_ChildPage) return;
+  if (!m_ChildPage) return CheckGuidePage(name);
 
   if (tab->page == UIPage::XueYinPage) {  // of its three pages, the one on which runes are woken shows first
     Pages().Open(UIPage::XueYinActivePage, keys, {}, panel);
@@ -160,6 +161,11 @@ void MenuPage::CloseChildPages() {
 void MenuPage::EnterGuide(EGuideType type) {
   m_GuideType = type;
   CheckInputListener(true);
+}
+
+void MenuPage::PutBeside(Object& tab, Object& note, float gap) {
+  tab.Parent()->Get<Grid>().Arrange();  // the menu may have opened in this very frame
+  note.SetPosition(tab.ToWorld({tab.LocalBounds().max.x + gap, tab.LocalBounds().Center().y, 0}));
 }
 
 void MenuPage::CheckGuidePage(const std::string& name) {

@@ -40,6 +40,8 @@ std::shared_ptr<Picture> AdjustOperateMgr::GetSpriteNameByKeyEvent(const SUIKeyS
   return KeyPicture(KeyPictures::NameOf(keyEvent.eventType));
 }
 
+std::shared_ptr<Picture> AdjustOperateMgr::RingAround(const Picture* key) { return KeyPicture(RingName(key)); }
+
 std::vector<Object*> AdjustOperateMgr::ActiveEntries() const {
   std::vector<Object*> entries;
   for (const auto& entry : Self().GetBelow<AdjustOperate>(Object::Inactive::Included).OperateList)
@@ -56,7 +58,8 @@ void AdjustOperateMgr::OnEnable() {
 
 void AdjustOperateMgr::AdjustAgain() {
   const bool byTouch = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
-  Self().GetOrAdd<CanvasGroup>()->SetAlpha(byTouch ? 0 : 1);
+  const auto* bar = Self().TryGetBelow<AdjustOperate>(Object::Inactive::Included);
+  Self().GetOrAdd<CanvasGroup>()->SetAlpha(byTouch && !(bar && bar->ForTouch) ? 0 : 1);
   if (!IsOn() || m_ShowData.size() != ActiveEntries().size()) return;
   m_LaidOut ? AdjustOperatePos(m_ShowData) : AdjustOperateImage(m_ShowData);
 }
@@ -115,7 +118,7 @@ void AdjustOperateMgr::ShowKey(Object& entry, const SUIKeyShow& key) {
     made->SetFillAmount(0);
   }
   Image& ring = place->GetBelow<Image>(Object::Inactive::Included);
-  ring.SetPicture(KeyPicture(RingName(icon.GetPicture().get())));
+  ring.SetPicture(RingAround(icon.GetPicture().get()));
   ring.SetNativeSize();
 }
 

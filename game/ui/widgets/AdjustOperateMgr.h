@@ -15,10 +15,12 @@ class AdjustOperate : public Component {
  public:
   std::vector<Ref<Object>> OperateList;
   bool IsRight = false;  // it grows from its right end
+  bool ForTouch = false;  // fingers are shown their buttons
 
   void Fields(auto& f) {
     f("OperateList", OperateList);
     f("IsRight", IsRight);
+    f("ForTouch", ForTouch);
   }
 };
 
@@ -34,6 +36,8 @@ class AdjustOperateMgr : public Component {
   void AdjustAgain();
   /// None when the canvas has no picture of that key.
   static std::shared_ptr<Picture> GetSpriteNameByKeyEvent(const SUIKeyShow& keyEvent);
+  /// The ring that fits this key, for one that must be held.
+  static std::shared_ptr<Picture> RingAround(const Picture* key);
 
   /// Fills the ring around an action's key, or empties it.
   void ShowHoldAni(InputMapData::EEventFunctionType type, float time);

@@ -7,7 +7,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/MenuPage.h"
 #include "tests/support/PlayerTest.h"

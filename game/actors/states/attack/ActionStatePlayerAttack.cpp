@@ -307,7 +307,7 @@ void ActionStatePlayerAttack::SetTargetAtkId(const std::string& val, std::functi
 bool ActionStatePlayerAttack::CheckTargets() {
   if (m_TargetAnis.empty() || m_CurAtkAnis.find(m_TargetAnis) == m_CurAtkAnis.npos) return false;
   m_TargetAnis.clear();
-  if (m_FinishCallback) m_FinishCallback();
+  if (const auto finished = std::exchange(m_FinishCallback, nullptr)) finished();  // it may set the next target
   OutAttack();
   return true;
 }

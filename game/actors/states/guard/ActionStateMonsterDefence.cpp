@@ -5,7 +5,7 @@
 #include "game/combat/BuffSystem.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/MonsterPropertyData.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 
 namespace {
 constexpr int StunBuff = 106016;

@@ -3,7 +3,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/runes/RuneLook.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/HandleMgr.h"

@@ -5,7 +5,7 @@
 #include "game/progression/pages/runes/RuneLook.h"
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/runes/XueYinMgr.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 

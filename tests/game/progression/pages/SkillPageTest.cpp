@@ -9,7 +9,7 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/SkillList.h"
 #include "game/progression/pages/previews/PlayAformBySpine.h"
-#include "game/story/GameGuideMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "tests/support/MenuTabs.h"
 
 namespace {

@@ -1,0 +1,36 @@
+#include "game/story/guides/KeyLine.h"
+
+#include "engine/scene/Classes.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/data/LocalSymbolData.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/story/guides/NewGuidePage.h"
+
+COMPONENT(KeyLine);
+
+namespace {
+constexpr float IconScale = 2;
+constexpr Vector2 SpcingSize{30, 30};  // between a line and the rim of its back
+}
+
+void KeyLine::OnEnable() {
+  CheckKeyboardInput::Instance().PromptsChanged.Add(this, &KeyLine::Refresh);
+  Refresh();
+}
+
+void KeyLine::Refresh() {
+  const std::string words = BaseDataMananger::Instance().LSData().GetText(m_Key);
+  std::vector<SUIKeyShow> keys;
+  for (const auto action : m_Actions) keys.push_back({action});
+  if (!keys.empty()) {
+    SetText(NewGuidePage::GetImageTextString(words, keys, IconScale));
+  } else if (const Object* own = Self().TryChild("Image")) {
+    const std::string room = NewGuidePage::QuadTag("NoReplace", own->Get<Image>().NativeSize().x * IconScale);
+    SetText(NewGuidePage::GetImageTextString(words, std::vector{room}));
+  } else {
+    SetText(words);
+  }
+  if (m_FitsBack) JudgeTextBack();
+}
+
+void KeyLine::JudgeTextBack() const { Self().Parent()->SetSize(ShownSize() + 2.0f * SpcingSize); }

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/ui/prompts/TextAddImage.h"
+
+/// A text of the language tables with the keys of actions in it, one for each "<ICON>". It follows the device in hand.
+/// The keys are twice as large as their pictures, so it is written large and shown at half its size.
+///
+///   <object name="str" scale="0.5,0.5"><KeyLine key="guideRoll" actions="Down,Attack" size="80" fit="Both"/></object>
+///
+/// Without actions, an "<ICON>" stands for the picture of its child "Image".
+class KeyLine : public TextAddImage {
+ public:
+  void Refresh();
+  /// As large as it is seen.
+  Vector2 ShownSize() const { return PreferredSize() * Self().Scale().x; }
+
+  void OnEnable() override;
+
+  void Fields(auto& f) {
+    TextAddImage::Fields(f);
+    f("key", m_Key);
+    f("actions", m_Actions);
+    f("fitsBack", m_FitsBack);
+  }
+
+ private:
+  void JudgeTextBack() const;
+
+  std::string m_Key;
+  std::vector<InputMapData::EEventFunctionType> m_Actions;
+  bool m_FitsBack = false;  // its parent is made to lie around it
+};

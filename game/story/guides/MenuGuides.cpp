@@ -1,0 +1,104 @@
+#include "game/story/guides/MenuGuides.h"
+
+#include "game/actors/MyPlayer.h"
+#include "game/story/guides/SkillUIGuidePage.h"
+#include "game/story/guides/XueYinGuidePage.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MenuPage.h"
+#include "game/ui/screen/UIDepth.h"
+
+namespace {
+
+UIManager& Pages() { return UIManager::Instance(); }
+
+void Enter(UIPage id, EGuideType guide) {
+  if (auto* page = Pages().GetUIPage<UIPageBase>(id)) page->EnterGuide(guide);
+}
+
+void End(UIPage id) {
+  if (auto* page = Pages().GetUIPage<UIPageBase>(id)) page->EndGuide();
+}
+
+/// She stands until the menu has been left again. Without the tab there would be no way on.
+void WaitForMenu(EGuideType guide, MenuFunction tab) {
+  MyPlayer& she = *MyPlayer::Instance();
+  she.SetMenuFuntion(int(tab), true);
+  she.SetPlayerListenerActive(false);
+  Enter(UIPage::MainPage, guide);
+}
+
+}
+
+// --- her moves
+
+void GameGuideSkillUI::SetStart() {
+  if (!Pages().Open<SkillUIGuidePage>(UIPage::SkillUIGuidePage, true)) return void(m_isFinish = true);
+  Subscribe();
+  WaitForMenu(m_type, MenuFunction::Skill);
+}
+
+void GameGuideSkillUI::CheckMassage(EGuideMsg megs) {
+  const auto* menu = Pages().GetUIPage<MenuPage>(UIPage::MenuPage);
+  if (megs == EGuideMsg::openProperty) {
+    Enter(UIPage::MenuPage, m_type);
+    Enter(UIPage::PropertyPage, m_type);
+    End(UIPage::MainPage);
+    Ref<SkillUIGuidePage>(Pages().GetUIPage<SkillUIGuidePage>(UIPage::SkillUIGuidePage))->OpenProperty();
+    if (menu) UIDepth::SetDepth(menu->GetSkillBtn(), 1, true);
+  } else if (megs == EGuideMsg::changeToSkillPage || megs == EGuideMsg::SkillPageCheckIn) {
+    if (menu) UIDepth::RemoveDepth(menu->GetSkillBtn());
+    Finish();
+  }
+}
+
+void GameGuideSkillUI::Finish() {
+  m_isFinish = true;
+  End(UIPage::MenuPage);
+  End(UIPage::SkillPage);
+  // In a guide the menu opens its pages without keys.
+  if (auto* moves = Pages().GetUIPage<UIPageBase>(UIPage::SkillPage)) moves->CheckInputListener(true);
+  Pages().Close(UIPage::SkillUIGuidePage);
+}
+
+// --- runes
+
+void GameGuideXueYin::SetStart() {
+  if (!Pages().Open<XueYinGuidePage>(UIPage::XueYinGuidePage, false)) return void(m_isFinish = true);
+  Subscribe();
+  WaitForMenu(m_type, MenuFunction::Blood);
+}
+
+void GameGuideXueYin::CheckMassage(EGuideMsg megs) {
+  using enum XueYinGuidePage::ESubState;
+  const Ref<XueYinGuidePage> page = Pages().GetUIPage<XueYinGuidePage>(UIPage::XueYinGuidePage);
+  switch (megs) {
+    case EGuideMsg::openProperty:
+      Enter(UIPage::MenuPage, m_type);
+      End(UIPage::MainPage);
+      return page->ChangeState(ChangeToXueYin);
+    case EGuideMsg::changeToXueYinPage:
+      Enter(UIPage::MenuPage, m_type);
+      Enter(UIPage::XueYinPage, m_type);
+      return page->ChangeState(Active_enter);
+    case EGuideMsg::enterXueYinActive:
+      Enter(UIPage::XueYinActivePage, m_type);
+      return page->ChangeState(Active_importInfo);
+    case EGuideMsg::xueYinActiveEnd:
+      return page->ChangeState(Active_end);
+    case EGuideMsg::changeToXueYinEquip:
+      End(UIPage::XueYinActivePage);
+      return page->ChangeState(Equip_enter);
+    case EGuideMsg::enterXueYinEquip:
+      Enter(UIPage::XueYinEquipPage, m_type);
+      return page->ChangeState(Equip_weapon);
+    case EGuideMsg::xueYinEquipEnd:
+      return page->ChangeState(Equip_end);
+    case EGuideMsg::xueYinEnd:
+      m_isFinish = true;
+      Stop();
+      for (const UIPage guided : {UIPage::XueYinEquipPage, UIPage::XueYinPage, UIPage::MenuPage}) End(guided);
+      return;
+    default:
+      return;
+  }
+}

@@ -1,0 +1,196 @@
+#include "game/story/guides/NewGuidePage.h"
+
+#include "engine/scene/Time.h"
+#include "engine/scene/Classes.h"
+#include "engine/ui/Button.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
+#include "game/story/guides/KeyLine.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/Fades.h"
+
+COMPONENT(NewGuidePage);
+
+namespace {
+
+constexpr float FadeTime = 0.3f;
+constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
+constexpr Vector3 MovePromptPlace{500, 68, 0}, MoveTextPlace{0, 233, 0};
+constexpr float MoveBackMargin = 200;
+constexpr size_t MostKeys = 8, MostTags = 3;
+
+MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
+
+bool GoesByItself(EGuideType type) {
+  using enum EGuideType;
+  return type == Roll || type == Quell || type == SSD || type == ChangeWeapon;
+}
+
+std::string ReplaceIcons(std::string_view text, const auto& byNumber) {
+  constexpr std::string_view mark = "<ICON>";
+  std::string result;
+  for (size_t number = 0, at = 0; (at = text.find(mark)) != text.npos; text.remove_prefix(at + mark.size()))
+    result.append(text.substr(0, at)).append(byNumber(number++));
+  return result.append(text);
+}
+
+std::string WithTags(std::string_view text, const std::vector<std::string>& tags, size_t most) {
+  if (tags.empty() || tags.size() > most) return "";
+  return ReplaceIcons(text, [&](size_t number) { return number < tags.size() ? tags[number] : ""; });
+}
+
+}
+
+void NewGuidePage::RegisterControl() {
+  AddInputListener();
+  m_AdjustOperateMoveMgr = Child("Move").Add<AdjustOperateMgr>();
+  m_AdjustOperateUsePotionMgr = Child("UsePotion").Add<AdjustOperateMgr>();
+  Child("Move").SetActive(false);
+}
+
+void NewGuidePage::RegisterEvents() {
+  AddEvent(Child<Button>("nextButton").m_Clicked, &NewGuidePage::onOKPressedEvent);
+  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &NewGuidePage::onOKPressedEvent);
+}
+
+// --- coming
+
+void NewGuidePage::ViewPanel() {
+  StopTasks();
+  CancelDelay(&NewGuidePage::ReadyToClose);
+  EndCurrent();
+  Child("nextButton").SetActive(false);
+  for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
+  m_CurTime = 0;
+  FadeEvent(*this, true, &Self(), FadeTime, {this, [this] { m_In = true; }});
+}
+
+void NewGuidePage::EnterGuide(EGuideType type) {
+  m_Time = std::exchange(m_NextTime, NoTime);
+  m_CurGuide = &Child(ToText(type));
+  m_CurGuide->SetActive(true);
+  m_CurType = type;
+
+  if (type == EGuideType::Move) ShowMoveKeys();
+  if (type == EGuideType::UsePotion) m_AdjustOperateUsePotionMgr->AdjustOperateImage({{Action::PropUse}});
+  if (type == EGuideType::Idea) {
+    if (MainPage* hud = Hud()) hud->EnterGuide(type);
+    const std::string language = ToText(SystermMgr::Instance().CurLanguage);
+    for (const char* panel : {"Chinese", "English", "TW"}) m_CurGuide->Child(panel).SetActive(panel == language);
+  }
+
+  if (!GoesByItself(type)) SetInputInfo();
+  if ((GoesByItself(type) || type == EGuideType::Move) && m_Time <= 0) m_Time = ShowTime;
+  if (GoesByItself(type)) Delay(m_Time, &NewGuidePage::ReadyToClose);
+}
+
+void NewGuidePage::SetInputInfo() {
+  MyPlayer::Instance()->HandleControler(false);
+  m_IsKey = true;
+  if (m_Time <= NoTime) m_Time = WaitCheckTime;
+}
+
+/// Its steps: running and jumping, dropping through a plank, using things.
+void NewGuidePage::ShowMoveKeys() {
+  for (const char* entry : {"A", "D", "Space", "S", "Space2"}) m_CurGuide->Child(entry).SetActive(true);
+  m_AdjustOperateMoveMgr->AdjustOperateImage(
+      {{Action::Left}, {Action::Right}, {Action::Jump}, {Action::Down}, {Action::Jump}});
+  for (const char* later : {"S", "Space2", "J"}) m_CurGuide->Child(later).SetActive(false);
+  m_bIsMove = false;
+}
+
+// --- the player reads
+
+void NewGuidePage::DoUpdate() {
+  if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
+    Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");
+    ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
+    ring.Self().SetPosition(key.Self().Position());
+  }
+  if (!m_In || !m_IsKey || (m_CurTime += Time::Delta()) <= m_Time) return;
+  CheckInputListener(true);
+  if (m_CurType == EGuideType::Move) Child("J").SetLocalPosition(MovePromptPlace);
+  Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(1);
+}
+
+void NewGuidePage::CheckInputListener(bool isActive) {
+  Child("nextButton").SetActive(isActive);
+  UIPageBase::CheckInputListener(isActive);
+}
+
+void NewGuidePage::onOKPressedEvent() {
+  CheckInputListener(false);
+  ReadyToClose();
+}
+
+// --- going
+
+void NewGuidePage::ReadyToClose() {
+  if (m_CurType == EGuideType::Move) {
+    m_bIsMove = !m_bIsMove;
+    for (const char* first : {"A", "D", "Space"}) m_CurGuide->Child(first).SetActive(false);
+    for (const char* second : {"S", "Space2"}) m_CurGuide->Child(second).SetActive(m_bIsMove);
+    if (m_bIsMove) return;
+    m_CurType = EGuideType::MoveHold;
+    Child("Move/J").SetActive(true);
+    Child("Move/J").SetLocalPosition(MoveTextPlace);
+    Object& back = Child("Move/Down");
+    const float width = Child<KeyLine>("Move/J/iconText").ShownSize().x + MoveBackMargin;
+    return back.SetSize({std::max(width, back.Size().x), back.Size().y});
+  }
+  StopTasks();
+  ReleaseHeroine();
+  FadeEvent(*this, false, &Self(), FadeTime, {this, [] { UIManager::Instance().Close(UIPage::NewGuidePage); }});
+}
+
+/// Only one who was held by this page: a panel that goes by itself may do so in the middle of a scene.
+void NewGuidePage::ReleaseHeroine() {
+  m_In = false;
+  if (std::exchange(m_IsKey, false)) MyPlayer::Instance()->HandleControler(true);
+}
+
+void NewGuidePage::HidePage() {
+  UIPageBase::HidePage();
+  CancelDelay(&NewGuidePage::ReadyToClose);
+  EndCurrent();
+}
+
+void NewGuidePage::EndCurrent() {
+  ReleaseHeroine();
+  if (m_CurGuide) m_CurGuide->SetActive(false);
+  const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
+  if (ended == EGuideType::None) return;
+  GameGuideMgr::Instance().Finish(ended == EGuideType::MoveHold ? EGuideType::Move : ended);
+  MainPage* hud = Hud();
+  if (!hud) return;
+  // She may be held by another guide by now, which has its own plans for the keys of the HUD.
+  const bool free = !MyPlayer::Instance()->IsLock();
+  if (free || ended == EGuideType::Idea) hud->EndGuide();
+  if (free) hud->CheckInputListener(true);
+}
+
+// --- texts with pictures
+
+std::string NewGuidePage::GetImageTextString(std::string_view targetStr, const std::vector<SUIKeyShow>& data,
+                                             float scale) {
+  std::vector<std::string> tags;
+  for (const SUIKeyShow& key : data) {
+    const auto picture = AdjustOperateMgr::GetSpriteNameByKeyEvent(key);
+    tags.push_back(picture ? TextAddImage::KeyTag(key.eventType, picture->size.x * scale) : "");
+  }
+  return WithTags(targetStr, tags, MostKeys);
+}
+
+std::string NewGuidePage::GetImageTextString(std::string_view targetStr, const std::vector<std::string>& data) {
+  return WithTags(targetStr, data, MostTags);
+}
+
+std::string NewGuidePage::GetStringFormat(std::string_view targetStr) {
+  return ReplaceIcons(targetStr, [](size_t number) { return fmt::format("{{{}}}", number); });
+}
+
+std::string NewGuidePage::QuadTag(std::string_view picture, float size) {
+  return fmt::format("<quad name={} size={} width=1 />", picture, size);
+}

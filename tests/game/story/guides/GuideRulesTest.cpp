@@ -1,0 +1,238 @@
+#include <fstream>
+#include <regex>
+
+#include "game/actors/MyPlayer.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+#include "game/story/guides/GameGuideMgr.h"
+#include "game/story/guides/NewGuidePage.h"
+#include "tests/support/PlayerTest.h"
+
+namespace {
+
+using enum EGuideType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr char DrillGround[] = R"(
+  <object name="MonsterFactory"><MonsterFactory/>
+    <object name="A" position="4,0.1"><MonsterObject ID="900" Type="QJSwordman" Create="NoCreate"/></object>
+    <object name="B" position="4,0.1"><MonsterObject ID="901" Type="QJShieldMan" Create="NoCreate"/></object>
+  </object>
+  <object name="TriggerRoot"><TriggerRoot/>
+    <object name="A" position="0,0.1"><ScenePoint ID="3001"/></object>
+    <object name="B" position="5,0.1"><ScenePoint ID="3002"/></object>
+  </object>)";
+
+class GuideRules : public PlayerTest {
+ protected:
+  static GameGuideMgr& Guides() { return GameGuideMgr::Instance(); }
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static bool Run(std::string_view line) { return ScriptMgr::Instance().RunScript(line); }
+  static bool Offers() { return Widget("NewGuidePage/nextButton").Active(); }
+  /// The errors so far were expected.
+  std::string Errors() { return testing::PrintToString(std::exchange(game.m_Errors, {})); }
+};
+
+}
+
+TEST_F(GuideRules, OnHardOnlyTheRiddleOfTheLampsIsExplained) {
+  BeginInPlay();
+  for (const GameLevel level : {GameLevel::Hard, GameLevel::Hell}) {
+    She().setGameLevel(level);
+    for (int number = 0; number < int(None); ++number) {
+      const auto kind = EGuideType(number);
+      if (kind == MoveHold) continue;
+      SCOPED_TRACE(ToText(kind));
+      Guides().Clear();
+      Guides().StartGuide(kind, -1);
+      const bool plays = kind == RotateDir || kind == RotateDir_2;
+      EXPECT_EQ(Guides().IsGuideEnd(kind), !plays);
+      EXPECT_EQ(She().IsLock(), plays);
+    }
+  }
+}
+
+TEST_F(GuideRules, ASlotKeepsWhatIsFinishedAndPassesOverWhatItDoesntKnow) {
+  BeginInPlay();
+  auto& saves = GameSaveMgr::Instance();
+  for (const EGuideType kind : {SkillUI, Quell, Idea}) Guides().Finish(kind);
+  ASSERT_TRUE(saves.SaveAll());
+  Guides().Finish(Move);
+  saves.LoadAll(saves.CurPos());
+  const auto kept = saves.LoadModule<GameGuideMgr::GuideSaveStr>(GameSaveMgr::EModule::Guide);
+  EXPECT_THAT(kept.value().finishList, ElementsAre(12, 10, 5));
+  EXPECT_TRUE(Run("isGuideEnd(Quell)"));
+  EXPECT_FALSE(Run("isGuideEnd(Move)"));
+
+  for (const auto& file : std::filesystem::recursive_directory_iterator(game.Folder())) {
+    if (!file.is_regular_file()) continue;
+    const std::string text(std::istreambuf_iterator<char>(std::ifstream(file.path()).rdbuf()), {});
+    if (text.find("finishList") != text.npos)
+      std::ofstream(file.path()) << std::regex_replace(text, std::regex("<int>10</int>"), "<int>77</int>");
+  }
+  saves.LoadAll(saves.CurPos());
+  EXPECT_THAT(Errors(), HasSubstr("there is no guide 77"));
+  EXPECT_FALSE(Guides().IsGuideEnd(Quell));
+  EXPECT_TRUE(Guides().IsGuideEnd(SkillUI));
+
+  saves.StartNewSave(1);
+  EXPECT_FALSE(Guides().IsGuideEnd(SkillUI));
+}
+
+TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
+  BeginInPlay();
+  for (const auto& [line, seconds] : {std::pair("startGuide(Attack,0)", 0.3f),
+                                      {"startGuide(Attack)", 2.3f},
+                                      {"startGuide(Attack,1)", 1.3f},
+                                      {"startGuide(Attack,-1)", 2.3f}}) {
+    SCOPED_TRACE(line);
+    Run(line);
+    EXPECT_FALSE(Guides().IsGuideEnd(Attack));
+    game.Run(seconds - 0.1f);
+    EXPECT_FALSE(Offers());
+    game.Run(0.2f);
+    EXPECT_TRUE(Offers());
+    Press({Key::Return});
+    game.Run(0.2f);
+    EXPECT_TRUE(Guides().IsGuideEnd(Attack));
+  }
+}
+
+TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
+  BeginInPlay();
+  for (const EGuideType kind : {Roll, Quell, SSD, ChangeWeapon})
+    for (const auto& [time, seconds] : {std::pair(-1.0f, 0.8f), {3, 3}}) {
+      SCOPED_TRACE(ToText(kind));
+      Guides().StartGuide(kind, time);
+      game.Run(seconds);
+      EXPECT_FALSE(She().IsLock() || Offers() || Guides().IsGuideEnd(kind));
+      game.Run(0.5f);
+      EXPECT_TRUE(Guides().IsGuideEnd(kind));
+    }
+  EXPECT_TRUE(PlayGoesOn());
+
+  Run("startGuide(Roll)");
+  ScriptMgr::Instance().Control(false);
+  game.Run(2);
+  EXPECT_TRUE(She().IsLock());
+}
+
+TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
+  BeginInPlay();
+  Run("startGuide(NoSuchKind,0)");
+  game.Run(1.3f);
+  for (const char* step : {"Space", "Space2", "J"}) {
+    for (const std::string entry : {"Space", "Space2", "J"})
+      EXPECT_EQ(Widget("NewGuidePage/Move/" + entry).ActiveInTree(), entry == step) << step;
+    EXPECT_TRUE(She().IsLock());
+    Do(Action::OK);
+  }
+  EXPECT_TRUE(PlayGoesOn());
+  EXPECT_TRUE(Guides().IsGuideEnd(Move));
+}
+
+TEST_F(GuideRules, OneThatIsOvertakenIsFinishedAndDoesntCloseTheNext) {
+  BeginInPlay();
+  Run("startGuide(Roll,1)");
+  Run("startGuide(Idea)");
+  game.Run(3);
+  EXPECT_TRUE(Guides().IsGuideEnd(Roll));
+  EXPECT_TRUE(Offers());
+  Run("startGuide(Quell)");
+  game.Run(1);
+  EXPECT_TRUE(Guides().IsGuideEnd(Idea));
+  EXPECT_TRUE(PlayGoesOn());
+  EXPECT_TRUE(Page<UIPageBase>(UIPage::MainPage).Hears(Action::Idea));
+}
+
+TEST_F(GuideRules, KeysInTextsAreThoseOfTheDeviceInHand) {
+  BeginInPlay();
+  const auto text = [](const char* words, size_t keys) {
+    return NewGuidePage::GetImageTextString(words, std::vector(keys, SUIKeyShow{Action::Jump}), 2);
+  };
+  EXPECT_EQ(text("a{<ICON>}b<ICON>", 1), "a{<quad name=winSpace size=168 width=1 />}b");
+  EXPECT_EQ(text("plain", 8), "plain");
+  EXPECT_EQ(text("plain", 0) + text("plain", 9), "");
+  EXPECT_EQ(NewGuidePage::GetStringFormat("按<ICON><ICON>。"), "按{0}{1}。");
+
+  Run("startGuide(Attack)");
+  for (const auto& [hand, keys] : {std::pair(Hand::Keys, "winJ.*winI"),
+                                   {Hand::Pad, "Action3_.*Action2_"},
+                                   {Hand::Touch, "Attack_Touch.*Roll_Touch"}}) {
+    TakeUp(hand);
+    EXPECT_THAT(Says("NewGuidePage/Attack/str"), testing::ContainsRegex(keys));
+  }
+}
+
+TEST_F(GuideRules, NobodyWaitsForAGuideThatCantBeShown) {
+  game.Write("UI/Page/NewGuidePage.xml", R"(<object name="NewGuidePage"/>)");
+  game.Write("UI/Page/GreatSwordGuidePage.xml", R"(<object name="GreatSwordGuidePage"/>)");
+  BeginInPlay();
+  for (const EGuideType kind : {MoveHold, None, Attack, GSSkill}) {
+    Guides().StartGuide(kind, -1);
+    EXPECT_TRUE(Guides().IsGuideEnd(kind));
+    EXPECT_THAT(Errors(), testing::AnyOf(HasSubstr("no guide"), HasSubstr("GuidePage has no")));
+  }
+  EXPECT_TRUE(PlayGoesOn());
+}
+
+TEST_F(GuideRules, ABrokenTableOfDrillsKeepsTheLinesBeforeItsFault) {
+  game.Write("Config/WeaponGuide.xml", R"x(<w><DualBlade><Detial info="lockUI(true)"/>
+    <Detial/></DualBlade></w>)x");
+  BeginInPlay(DrillGround);
+  EXPECT_THAT(Errors(), testing::ContainsRegex("WeaponGuide.*:2"));
+  Run("startGuide(DBSkill)");
+  EXPECT_TRUE(ScriptMgr::Instance().LockUI);
+}
+
+TEST_F(GuideRules, ADrillThatWasCutShortHearsNothingMore) {
+  BeginInPlay(DrillGround);
+  for (const EGuideType drill : {DBSkill, GSSkill}) {
+    for (int starts = 0; starts < 2; ++starts) Guides().StartGuide(drill, -1);
+    EXPECT_EQ(She().isTest, drill == DBSkill);
+    Guides().CutShort();
+    ScriptMgr::Instance().RemoveAll();
+    She().HandleControler(true);
+    for (const auto message : {EGuideMsg::DBSkill_1_End, EGuideMsg::GSSkill_1_End, EGuideMsg::GSSkill_2_End})
+      Guides().SendMessage(message);
+    EXPECT_FALSE(She().isTest || Guides().IsGuideEnd(drill));
+    EXPECT_TRUE(PlayGoesOn());
+  }
+}
+
+TEST_F(GuideRules, APartnerWhoFallsPassesHisStep) {
+  BeginInPlay(DrillGround);
+  for (const auto& [drill, partners] : {std::pair(DBSkill, std::vector{900}), {GSSkill, {900, 901}}}) {
+    Guides().StartGuide(drill, -1);
+    for (const int partner : partners) {
+      game.Run(12);
+      EXPECT_TRUE(She().IsLock());
+      Do(Action::OK);
+      game.Run(1.5f);
+      EXPECT_FALSE(She().IsLock() || Guides().IsGuideEnd(drill));
+      Run(fmt::format("removeMonster({})", partner));
+    }
+    game.Run(6);
+    EXPECT_TRUE(Guides().IsGuideEnd(drill));
+    EXPECT_FALSE(EnemyMgr::Instance().IsPause());
+    EXPECT_TRUE(PlayGoesOn());
+  }
+}
+
+TEST_F(GuideRules, WithoutARuneToActivateTheGuideLetsHerGo) {
+  BeginInPlay();
+  Run("startGuide(XueYin)");
+  Press({Key::C});
+  EXPECT_FALSE(Shown(UIPage::MenuPage)) << "the key works before it is asked for";
+  game.Run(0.5f);
+  Press({Key::Escape, Key::C, Key::Escape, Key::K});
+  Tap("MenuPage/topPanel/backButton");
+  ASSERT_TRUE(Shown(UIPage::MenuPage));
+  Press({Key::Q, Key::J, Key::J, Key::J, Key::J, Key::J});
+  EXPECT_TRUE(Run("isGuideEnd(XueYin)"));
+  Press({Key::K});
+  EXPECT_TRUE(PlayGoesOn());
+}

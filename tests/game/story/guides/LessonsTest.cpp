@@ -1,0 +1,210 @@
+#include "engine/base/Random.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/save/GameSaveMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+#include "game/progression/runes/XueYinMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
+#include "game/story/guides/XueYinGuidePage.h"
+#include "tests/support/PlayerTest.h"
+
+// The guides of our own places, each where it stands.
+
+namespace {
+
+using Kind = EGuideType;
+using Hand = PlayerTest::Hand;
+using Language = LocalSymbolData::Language;
+
+struct Lesson {
+  EGuideType kind;
+  int level, part;
+  Vector2 spot;
+  const char* setUp = "";  // a script for what would have happened on her way
+  bool inChest = false;
+  std::vector<EGuideType> leadsTo{};
+};
+
+const Lesson OfTheFord[] = {{Kind::Move, 1, 1, {4.5f, 2.1f}},
+                            {Kind::Idea, 1, 1, {11.5f, 2.5f}},
+                            {Kind::Attack, 1, 1, {36.5f, 6.1f}},
+                            {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
+                            {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
+                            {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
+                            {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
+                            {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
+const Lesson Drills[] = {{Kind::DBSkill, 1, 2, {9, 2.6f}}, {Kind::GSSkill, 1, 3, {17, 2.6f}, "", false, {Kind::ChangeWeapon}}};
+const Lesson OfTheMountain[] = {{Kind::GetLB, 2, 1, {16, 2.6f}, "", true},
+                                {Kind::XueYin, 2, 1, {32.6f, 6.1f}, "", true},
+{Kind::SSD, 2, 4, {10.5f, 2.6f}},
+                                {Kind::Rotate, 3, 1, {21, 11.7f}},
+                                {Kind::RotateDir, 3, 2, {11, 2.6f}},
+                                {Kind::RotateDir_2, 3, 2, {17, 2.6f}}};
+
+void PrintTo(const Lesson& lesson, std::ostream* out) { *out << ToText(lesson.kind); }
+
+class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
+ protected:
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static GameGuideMgr& Guides() { return GameGuideMgr::Instance(); }
+  static bool AGuideShows() {
+    return std::ranges::any_of(std::array{UIPage::NewGuidePage, UIPage::SkillUIGuidePage, UIPage::XueYinGuidePage,
+                                          UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage},
+                               Shown);
+  }
+  static bool IsThrough() {
+    return Guides().IsGuideEnd(GetParam().kind) &&
+           std::ranges::all_of(GetParam().leadsTo, [](EGuideType kind) { return Guides().IsGuideEnd(kind); });
+  }
+
+  bool Until(float seconds, const std::function<bool()>& holds) {
+    for (int frame = 0; frame < int(seconds * 60) && !holds(); ++frame) game.Frames(1);
+    return holds();
+  }
+  bool Arrives() {
+    return Until(20, [] { return MyPlayer::Instance() && She().Postion().x > -900 && Shown(UIPage::MainPage); });
+  }
+
+  void Begin(Hand hand) {
+    const Lesson& lesson = GetParam();
+    game.Restart(EGameState_CG, {fmt::format("--level={},{}", lesson.level, lesson.part)});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20) && Arrives());
+    for (int kind = 0; kind < int(Kind::None); ++kind)
+      if (EGuideType(kind) != lesson.kind && !std::ranges::count(lesson.leadsTo, EGuideType(kind)))
+        Guides().Finish(EGuideType(kind));
+    TakeUp(hand);
+    game.Run(0.6f);
+    ScriptMgr::Instance().RunScriptByJudgeString(lesson.setUp);
+    game.Frames(2);
+    She().SetPostion({lesson.spot, 0});
+    game.Run(0.3f);
+    if (lesson.inChest) Do(Action::Interaction, "MobileInputView/ShowPanel/Function/Btn_H");
+    ASSERT_TRUE(Until(4, AGuideShows));
+  }
+
+  /// The next thing that the guide asks for, or a moment of waiting.
+  void Follow() {
+    game.Run(0.3f);
+    if (Shown(UIPage::SkillUIGuidePage)) return GoToTab("Skill");
+    if (Shown(UIPage::XueYinGuidePage)) return WearARune();
+    if (Shown(UIPage::NewGuidePage) && She().IsLock()) return Do(Action::OK, "NewGuidePage/nextButton");
+    if (Shown(UIPage::DualBladeGuidePage))
+      return She().IsLock() ? Do(Action::OK, "DualBladeGuidePage/nextButton") : SoulTide();
+    if (!Shown(UIPage::GreatSwordGuidePage)) return;
+    if (She().IsLock()) return Do(Action::OK, "GreatSwordGuidePage/Center/J");
+    if (StepUpToPartner()) Do(Action::SpeacilAttack, "MobileInputView/ShowPanel/Function/Btn_K");
+  }
+
+  void GoToTab(const std::string& tab) {
+    if (Shown(UIPage::MenuPage)) return Do(Action::Tab, "MenuPage/menuButton/" + tab);
+    Do(Action::Property, "MainPage/Container/PlayerInfo/propertyButton");
+  }
+
+  void WearARune() {
+    using enum XueYinGuidePage::ESubState;
+    const auto state = Page<XueYinGuidePage>(UIPage::XueYinGuidePage).State();
+    if (state <= ChangeToXueYin) return GoToTab("Blood");
+    if (state == Active_end) return Do(Action::Cancel, "XueYinGuidePage");
+    if (state == Active_infoEnd)
+      return Do(Action::OK, "XueYinActivePage/bg1/waikuang/neikuang2/xueYin/ActivePanel/ActiveButton");
+    if (state == Equip_enter) return Do(Action::OK, "XueYinActivePage/bg1/Select/equip");
+    if (!Widget("XueYinGuidePage/Equip_Mask").Active()) return Do(Action::OK, "XueYinGuidePage");
+    const std::string runes = "XueYinEquipPage/SelectXueyinPanel/xueYinList/Container/GridBase";
+    Do(Action::OK, runes + "/" + Widget(runes).Children().front()->Name());
+  }
+
+  bool StepUpToPartner() {
+    game.Run(0.6f);
+    const Character* partner = Monster::Find(900) ? Monster::Find(900) : Monster::Find(901);
+    if (partner) She().SetPostion(partner->Postion() - Vector3(2.2f, 0, 0));
+    return partner;
+  }
+
+  void SoulTide() {
+    using Finger = PointerEvent::Kind;
+    if (!StepUpToPartner()) return;
+    const auto tap = [this](auto set) {
+      for (const bool down : {true, false}) set(down), game.Frames(4);
+    };
+    if (m_Hand == Hand::Keys)
+      for (const Key key : {Key::S, Key::D}) tap([=](bool down) { down ? Input::Press(key) : Input::Release(key); });
+    if (m_Hand == Hand::Pad)
+      for (const auto way : {PadControl::LeftStickDown, PadControl::LeftStickRight})
+        tap([=](bool down) { Pads::Set(way, down); });
+    if (m_Hand == Hand::Touch) {
+      const Vector2 stick = PlaceOf("MobileInputView/JoystickCanvas/StaticJoystick");
+      Point(Finger::Down, stick);
+      for (const Vector2 way : {Vector2(0, -100), {100, 0}}) Point(Finger::Move, stick + way), game.Frames(6);
+      Point(Finger::Up, stick);
+    }
+    Do(Action::Attack, "MobileInputView/ShowPanel/Function/Btn_J");
+    game.Run(1);
+  }
+
+  void ExpectPeace() {
+    game.Run(3);
+    for (const int partner : {900, 901})
+      if (Monster::Find(partner)) ScriptMgr::Instance().RunScript(fmt::format("removeMonster({})", partner));
+    EXPECT_FALSE(AGuideShows() || She().isTest || EnemyMgr::Instance().IsPause());
+    EXPECT_TRUE(Guides().GuideEvent.Empty());
+    EXPECT_TRUE(PlayGoesOn());
+    EXPECT_TRUE(Page<UIPageBase>(UIPage::MainPage).Hears(Action::Idea));
+  }
+
+  void CutShortBy(const char* line) {
+    ASSERT_NO_FATAL_FAILURE(Begin(Hand::Keys));
+    const int steps = GetParam().kind >= Kind::XueYin ? 16 : 4;
+    for (int step = Random::Int(0, steps); step > 0 && !IsThrough(); --step) Follow();
+    ScriptMgr::Instance().RunScript(line);
+    game.Run(1);
+    EXPECT_FALSE(AGuideShows());
+  }
+};
+
+}
+
+TEST_P(Lessons, EveryHandGetsThrough) {
+  for (const auto& [hand, language] :
+       {std::pair(Hand::Keys, Language::English), {Hand::Pad, Language::Chinese}, {Hand::Touch, Language::English}}) {
+    SCOPED_TRACE(ToText(hand));
+    ASSERT_NO_FATAL_FAILURE(Begin(hand));
+    UIManager::Instance().SetLanguage(language);
+    for (int step = 0; step < 100 && !IsThrough(); ++step) {
+      Follow();
+      EXPECT_THAT(BadTexts(), testing::IsEmpty());
+      Shot(fmt::format("{}-{}-{:02}", ToText(GetParam().kind), ToText(hand), step), {960, 540});
+    }
+    ASSERT_TRUE(IsThrough());
+    if (GetParam().kind == Kind::XueYin) EXPECT_TRUE(XueYinMgr::Instance().BodyEquipXueyin());
+    for (int presses = 0; presses < 4 && Shown(UIPage::MenuPage); ++presses)
+      Do(Action::Cancel, "MenuPage/topPanel/backButton");
+    ExpectPeace();
+  }
+}
+
+TEST_P(Lessons, ADeathEndsIt) {
+  ASSERT_NO_FATAL_FAILURE(CutShortBy("setHPPercent(MC,0)"));
+  ASSERT_TRUE(Until(10, [] { return !Shown(UIPage::DeadPage); }));
+  for (int kind = 0; kind < int(Kind::None); ++kind) Guides().Finish(EGuideType(kind));
+  ASSERT_TRUE(Arrives());
+  ExpectPeace();
+}
+
+TEST_P(Lessons, TheTitleEndsIt) {
+  ASSERT_NO_FATAL_FAILURE(CutShortBy("backToTitle()"));
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+  Press({Key::C});
+  EXPECT_FALSE(Shown(UIPage::MenuPage) || Shown(UIPage::MainPage));
+  GameSaveMgr::Instance().StartNewSave(0);
+  LevelMgr::Instance().Load(GetParam().level, GetParam().part, 0, UIPage::MainPage);
+  for (int kind = 0; kind < int(Kind::None); ++kind) Guides().Finish(EGuideType(kind));
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20) && Arrives());
+  ExpectPeace();
+}
+
+INSTANTIATE_TEST_SUITE_P(Ford, Lessons, testing::ValuesIn(OfTheFord), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Drills, Lessons, testing::ValuesIn(Drills), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Mountain, Lessons, testing::ValuesIn(OfTheMountain), testing::PrintToStringParamName());
