@@ -42,6 +42,8 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
   Object* CurPartObj();
   /// She leaves for the title: whatever was under way here ends.
   void ClearCurPart();
+  /// She is in a place, and not on her way to one or at the title.
+  bool HasArrived() const { return m_Abyss.has_value(); }
   bool IsCurrent(int level, int part) const { return level == m_Level && part == m_Part; }
   bool IsFirstIn(int level, int part) const;
 

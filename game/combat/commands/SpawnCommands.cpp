@@ -9,7 +9,7 @@
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/monsters/MonsterFactory.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/missions/MissionMgr.h"
 
 // What brings monsters and things of a place into play, and takes them out of it.
 

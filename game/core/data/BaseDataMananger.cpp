@@ -23,8 +23,8 @@
 #include "game/progression/runes/CrystalCombineData.h"
 #include "game/progression/runes/XueYinData.h"
 #include "game/story/guides/GameGuideMgr.h"
-#include "game/story/IdeaData.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/ideas/IdeaData.h"
+#include "game/story/missions/MissionMgr.h"
 
 struct BaseDataMananger::Tables {
   std::string gameVersion;

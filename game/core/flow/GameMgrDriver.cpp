@@ -30,8 +30,8 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
-#include "game/story/IdeaMgr.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/ideas/IdeaMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
 
 bool GameMgrDriver::Init(::GameMain& gameMain) {

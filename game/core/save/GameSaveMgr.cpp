@@ -13,8 +13,8 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
-#include "game/story/IdeaMgr.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/ideas/IdeaMgr.h"
+#include "game/story/missions/MissionMgr.h"
 
 const std::string GameSaveMgr::BrokenFile = "存档文件损坏，请手动删除：";
 
@@ -130,6 +130,7 @@ void GameSaveMgr::LoadAll(int pos) {
   SystermMgr::Instance().m_CurLoadPos = pos;
   m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
   for (const auto& [module, load] : m_LoadFuncDic) Guard(Name(module), load);
+  IdeaMgr::Offer(0);
   if (getCurSave()) CreateTime = getCurSave()->CreateTime;
 }
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Object.h"
-#include "game/story/BaseMission.h"
+#include "game/story/missions/BaseMission.h"
 
 /// A step of a script.
 struct ScriptItem {

@@ -7,7 +7,7 @@
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/staging/StorySkeleton.h"
 #include "game/presentation/staging/Vanishing.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

@@ -27,6 +27,7 @@ constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
 void DeadPage::ViewPanel() {
   UIManager::Instance().CloseMenus();
   GameGuideMgr::Instance().CutShort();
+  UIManager::Instance().Close(UIPage::NewIdeaPage);
   Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
   m_Sequence.Stop();
   m_Sequence = ShowAni();

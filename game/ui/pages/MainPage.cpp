@@ -4,12 +4,12 @@
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/MacroDetermine.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/hud/BossHPSilder.h"
 #include "game/ui/hud/TimeCountNumbers.h"
@@ -293,5 +293,8 @@ void MainPage::ShowTestTexts() {
   if (!ShowHpText || !HerHP()) return;
   Child<Text>("Container/PlayerInfo/HP/Num").SetText(fmt::format("{}/{}", HerHP()->getCurHP(), HerHP()->getMaxHP()));
   Child<Text>("level").SetText(fmt::format("{}-{}", LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part));
-  NotBuilt("the ids of the quests in progress, each with \"--\" after it, in the HUD's text \"mission\"");
+  std::string quests;
+  for (const BaseMission* quest : MissionMgr::Instance().GetBaseMissionByState(EMissionState::nowDoing))
+    quests += fmt::format("{}--", quest->Info().Id);
+  Child<Text>("mission").SetText(quests);
 }

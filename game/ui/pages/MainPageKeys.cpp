@@ -3,9 +3,10 @@
 #include "game/actors/MyPlayer.h"
 #include "game/core/flow/GameStateMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
-#include "game/story/NewIdeaPage.h"
+#include "game/story/ideas/NewIdeaPage.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -106,11 +107,12 @@ void MainPage::OpenIdea() {
   page->IsCanCloseByInput = true;
   if (CurIdeaID <= 0) return void(page->OpenMissonIdea());
   PlayUIAudio(EUIAudioType::UIPageSwitch);
-  page->OpenIdea(CurIdeaID, true);
+  page->OpenIdea(CurIdeaID);
 }
 
 void MainPage::CloseIdeaEvent(bool val) {
-  if (!val && !ScriptMgr::Instance().CheckLockMC()) MyPlayer::Instance()->HandleControler(true);
+  const bool held = ScriptMgr::Instance().CheckLockMC() || !LevelMgr::Instance().HasArrived();
+  if (!val && !held) MyPlayer::Instance()->HandleControler(true);
   BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, !val);
 }
 

@@ -6,7 +6,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/audio/AudioMananger.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/ShowTipsPage.h"
 #include "game/ui/settings/SetKeyboardPanel.h"

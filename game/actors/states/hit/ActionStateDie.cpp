@@ -9,7 +9,7 @@
 #include "game/monsters/Monster.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/story/MissionMgr.h"
+#include "game/story/missions/MissionMgr.h"
 
 namespace {
 constexpr int FirstTrapBullet = 5001002, LastTrapBullet = 5001005;
@@ -30,12 +30,7 @@ void ActionStateDie::Begin() {
     statistics.SendMsg(EStatisticsType::soul_number, 1);
   }
   character.Buff()->removeAll();
-  MissionMgr::MonsterEventData event;
-  event.type = EMissionType::MonsterType;
-  event.monsterId = id;
-  event.templetId = character.ActorParm().AssetID;
-  event.monsterNum = 1;
-  MissionMgr::Instance().SendMessage(event);
+  MissionMgr::Instance().SendMessage(MonsterEventData(id, character.ActorParm().AssetID, 1, 0, 0));
   StopMove();
   if (monster) character.SetTokenStuck(monster->_monsterType, false);
   character.HurtEnter(id);

@@ -1,0 +1,48 @@
+#include "game/core/script/ScriptMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/story/ideas/IdeaMgr.h"
+#include "game/story/ideas/NewIdeaPage.h"
+#include "game/ui/UIManager.h"
+
+// What scripts do with ideas. She has none while an enemy is about, so these can be waited for.
+
+namespace {
+
+bool EnemyIsAbout() { return EnemyMgr::Instance().getAmount() > 0; }
+
+/// openIdea(id): the player must choose.
+bool OpenIdea(const ScriptCaller&, const ScriptParams& param) {
+  if (EnemyIsAbout()) return false;
+  const Idea* idea = IdeaMgr::Instance().GetIdea(param.Int(0));
+  if (!idea || NewIdeaPage::Showing(*idea)) return true;
+  if (auto* page = UIManager::Instance().Open<NewIdeaPage>(UIPage::NewIdeaPage, false)) {
+    page->IsCanCloseByInput = false;
+    page->OpenIdea(idea->ID);
+  }
+  return true;
+}
+
+void CloseIdea(const ScriptParams&) { UIManager::Instance().Close(UIPage::NewIdeaPage); }
+
+void SetIdeaState(const ScriptParams& param) {
+  IdeaMgr::Instance().SetIdeaState(param.Int(0), ToolBox::GetEnumByValue<Idea::EState>(param.Text(1)));
+}
+
+/// wakeUPIdea(true,id): the player may open it with her key, until wakeUPIdea(false).
+bool WakeUpIdea(const ScriptCaller&, const ScriptParams& param) {
+  if (!param.Bool(0)) {
+    IdeaMgr::Offer(0);
+    return true;
+  }
+  if (EnemyIsAbout()) return false;
+  const Idea* idea = IdeaMgr::Instance().GetIdea(param.Int(1));
+  if (idea && idea->State != Idea::EState::finished) IdeaMgr::Offer(idea->ID);
+  return true;
+}
+
+const bool registered = ScriptMgr::Register({{"openIdea", OpenIdea},
+                                             {"closeIdea", Now<CloseIdea>},
+                                             {"setIdeaState", Now<SetIdeaState>},
+                                             {"wakeUPIdea", WakeUpIdea}});
+
+}

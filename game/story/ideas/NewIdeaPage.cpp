@@ -1,0 +1,317 @@
+#include "game/story/ideas/NewIdeaPage.h"
+
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/actors/MyPlayer.h"
+#include "game/core/ResourceMgr.h"
+#include "game/core/script/ScriptList.h"
+#include "game/presentation/AutoCam.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/story/ideas/IdeaMgr.h"
+#include "game/story/talk/TextTimeShow.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/Fades.h"
+
+COMPONENT(NewIdeaPage);
+
+namespace {
+
+using Dirction = HandleSelect::Dirction;
+
+constexpr float Margin = 25;  // of an item, on either side of its words
+constexpr Vector3 StruckRise{0, 35, 0};
+constexpr float QuitDelay = 0.1f;  // or the key that chose would make her jump
+constexpr std::pair<const char*, const char*> Prompts[] = {{"J", "Idea_Move"}, {"I", "Idea_Choose"}, {"K", "back"}};
+
+UIManager& Pages() { return UIManager::Instance(); }
+MainPage* HUD() { return Pages().GetUIPage<MainPage>(UIPage::MainPage); }
+
+void LetCameraFollow(bool follow) {
+  if (AutoCam* rig = CameraMgr::Instance().AutoCamera()) rig->Follow(follow);
+}
+
+/// The plate, and all that is as wide as it, takes the words and the ring behind them.
+void FitItem(const Object& item) {
+  float width = Margin + item.Child("words").Get<Text>().PreferredSize().x;
+  if (Object& ring = item.Child("time"); ring.Active()) {
+    ring.SetAnchoredPosition({width + ring.Size().x / 2, ring.AnchoredPosition().y});
+    width += ring.Size().x;
+  }
+  for (const char* part : {"buttomIcon", "remove", "Button"})
+    item.Child(part).SetSize({width + Margin, item.Child(part).Size().y});
+}
+
+}
+
+NewIdeaPage* NewIdeaPage::Shown() {
+  auto* page = Pages().GetUIPage<NewIdeaPage>(UIPage::NewIdeaPage);
+  return page && !page->IsClose ? page : nullptr;
+}
+
+NewIdeaPage* NewIdeaPage::Showing(const Idea& idea) {
+  NewIdeaPage* page = Shown();
+  return page && page->m_Idea == &idea ? page : nullptr;
+}
+
+// --- coming
+
+void NewIdeaPage::RegisterControl() {
+  AddInputListener();
+  m_HandleSelect = &Child<HandleSelect>("FollowMC/center");
+  m_MissionHandleSelect = &Child<HandleSelect>("FollowMC/centerMission");
+}
+
+void NewIdeaPage::RegisterEvents() {
+  const auto bind = [this](std::initializer_list<Action> actions, Trigger trigger, void (NewIdeaPage::*method)()) {
+    for (const Action action : actions) AddKey(action, trigger, method);
+  };
+  bind({Action::Left, Action::Left2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Left>);
+  bind({Action::Right, Action::Right2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Right>);
+  bind({Action::Up, Action::Up2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Up>);
+  bind({Action::Down, Action::Down2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Down>);
+  bind({Action::OK, Action::Enter}, Trigger::Down, &NewIdeaPage::OnChoose);
+  bind({Action::Idea, Action::Idea2}, Trigger::Up, &NewIdeaPage::OnQuitEvent);
+  AddEvent(Child<Button>("operateBack/Button").m_Clicked, &NewIdeaPage::OnQuitEvent);
+}
+
+/// Pointers go with the keys: what has faded out takes none.
+void NewIdeaPage::CheckInputListener(bool isActive) {
+  UIPageBase::CheckInputListener(isActive);
+  PFIOO->canvasGroup().m_CatchesPointer = isActive;
+}
+
+void NewIdeaPage::ViewPanel() {
+  StopTasks();  // a choice's script may open the next idea
+  CheckInputListener(false);
+  for (const auto& list : {m_HandleSelect, m_MissionHandleSelect}) list->Self().Get<CanvasGroup>().SetAlpha(0);
+  FadeEvent(*this, true, &Child("FollowMC/back"), fadeInTime, {});
+  IsActive = false;
+  MyPlayer& she = *Ref(MyPlayer::Instance());
+  she.ShowIdea(false);
+  she.HandleControler(false);
+  LetCameraFollow(false);
+  PlaceFrame(she.Self());
+}
+
+/// At her head, but never so near an edge of the screen that items would be cut off.
+void NewIdeaPage::PlaceFrame(const Object& heroine) {
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  Object& frame = Child("FollowMC");
+  const float scale = 2 - CameraMgr::Instance().CurScale();
+  frame.SetScale(Self().Scale() * scale);
+  const Vector2 head = camera->WorldToView(Vector3(Vector2(heroine.Child("Head").Position()), 0)) * Self().Size();
+  const Vector2 reach = glm::min(frame.Size() * std::abs(scale), Self().Size()) / 2.0f;
+  frame.SetAnchoredPosition(glm::clamp(head, reach, Self().Size() - reach));
+}
+
+void NewIdeaPage::BeginPanel(EPanelType type) {
+  m_PanelType = type;
+  Child("operateBack").SetActive(IsCanCloseByInput);
+  Child("Keys/K").SetActive(IsCanCloseByInput);
+  for (const auto& [prompt, words] : Prompts) Child<Text>(fmt::format("Keys/{}/str", prompt)).SetText(GetText(words));
+  Child("Keys").GetOrAdd<AdjustOperateMgr>()->AdjustOperatePos({{Action::UIMove}, {Action::OK}, {Action::Idea}});
+  for (const auto& list : {m_HandleSelect, m_MissionHandleSelect}) {
+    DestroyAllChild(list->Self());
+    list->Reresh();
+  }
+  m_selectList.clear();
+}
+
+bool NewIdeaPage::OpenIdea(int id) {
+  if (m_Idea && m_Idea->ID == id) return false;
+  BeginPanel(EPanelType::IdeaSelect);
+  m_Idea = IdeaMgr::Instance().GetIdea(id);
+  if (m_Idea) {
+    IdeaMgr::Instance().OpenIdea(id);
+    for (const Idea::Option& option : m_Idea->SelectList)
+      if (m_Idea->IsShow(option)) InitIdeaSelectItem(option, FreePoint());
+  }
+  List().Reresh();
+  if (List().Items().empty()) {
+    OnQuitEvent();
+    return false;
+  }
+  ShowList(fadeInTime);
+  return true;
+}
+
+Task NewIdeaPage::ShowList(float delay) {
+  MyPlayer::Instance()->IdeaOpen = true;
+  if (delay > 0) co_await Seconds(delay);
+  co_await FadeEvent(*this, true, &List().Self(), fadeInTime, {});
+  if (!IsChoosing()) CheckInputListener(true);
+}
+
+// --- going
+
+void NewIdeaPage::OnQuitEvent() {
+  PlayUIAudio(EUIAudioType::HideDrawer);
+  LetCameraFollow(true);
+  if (IsCanCloseByInput) Pages().Close(UIPage::NewIdeaPage);
+}
+
+void NewIdeaPage::FinishIdea() {
+  m_Idea->SetState(Idea::EState::finished);
+  Pages().Close(UIPage::NewIdeaPage);
+}
+
+void NewIdeaPage::CloseInput() {
+  UIPageBase::CloseInput();
+  const bool finished = m_Idea && m_Idea->State == Idea::EState::finished;
+  if (m_Idea && !finished) m_Idea->Clear();
+  if (const MainPage* hud = HUD(); hud && !finished) IdeaMgr::Offer(hud->CurIdeaID);
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->IdeaOpen = false;
+  LetCameraFollow(true);
+  Delay(QuitDelay, &NewIdeaPage::OnQuit);
+}
+
+void NewIdeaPage::OnQuit() {
+  if (MainPage* hud = HUD()) hud->CloseIdeaEvent(false);
+}
+
+// --- items
+
+int NewIdeaPage::FreePoint() const {
+  int point = 0;
+  while (m_selectList.contains(point)) ++point;
+  return point;
+}
+
+int NewIdeaPage::getCurPosIndex(const SelectControl* item) const {
+  for (const auto& [point, there] : m_selectList)
+    if (item && there == &item->Self()) return point;
+  return FreePoint();
+}
+
+Object* NewIdeaPage::BuildItem(const std::string& name, const std::string& label, int point, EAniamtion animation,
+                               float time) {
+  const char* path = point % 2 == 0 ? "UI/Page/Item/NewIdeaItemR" : "UI/Page/Item/NewIdeaItemL";
+  const auto form = ResourceMgr::Instance().Load<Template>(path);
+  if (!form || point >= Points) {
+    Log::Error("{} can't be shown: {}", label, form ? "all points are taken" : "there is no template for it");
+    return nullptr;
+  }
+  Object* item = form->Instantiate(&List().Self());
+  item->SetName(name);
+  item->SetLocalPosition(Child(fmt::format("FollowMC/centerPos/{}", point)).LocalPosition());
+  m_selectList[point] = item;
+  item->Child("words").Get<Text>().SetText(GetText(label));
+  item->Child("time/progress").Get<TextTimeShow>().AllTime = time;
+  item->Child("time").SetActive(time > 0);
+  FitItem(*item);
+  AddEvent(item->Child("Button").Get<Button>().m_Clicked, &NewIdeaPage::OnClickItem, Ref(&item->Get<SelectControl>()));
+
+  if (animation == EAniamtion::shake) {
+    TweenAnimation& tween = item->Get<TweenAnimation>();
+    tween.ResetBornPos(Child<TweenAnimation>("FollowMC/NormalAction").AniPos);
+    tween.AniCurve = Child<TweenAnimation>("FollowMC/ShakeAction").AniCurve;
+    tween.UseSelfCurve = tween.Loop = true;
+    tween.Play(true);
+  }
+  return item;
+}
+
+Object* NewIdeaPage::InitIdeaSelectItem(const Idea::Option& option, int point) {
+  return BuildItem(option.name, option.name, point, option.aniType, option.time);
+}
+
+void NewIdeaPage::AddIdeaItemByCondition(const Idea::Option& option) {
+  InitIdeaSelectItem(option, FreePoint());
+  m_HandleSelect->CheckChild();
+}
+
+void NewIdeaPage::RemoveChildByName(const std::string& name, bool isReplace) {
+  SelectControl* item = m_HandleSelect->GetSelectByName(name);
+  for (const auto& other : m_HandleSelect->Items())
+    if (!item && other->Self().Name().find(name) != name.npos) item = other.Get();
+  if (!item) return;
+  if (isReplace) m_selectList.erase(getCurPosIndex(item));
+  item->Self().Child("remove").SetActive(true);
+  item->Self().Get<CanvasGroup>().m_CatchesPointer = false;
+  TweenAnimation& tween = item->Self().Get<TweenAnimation>();
+  tween.Stop();
+  tween.UseSelfCurve = tween.Loop = false;
+  tween.ResetBornPos(StruckRise);
+  tween.Play(true);
+  m_HandleSelect->RemoveIndex(m_HandleSelect->GetIndexByName(item->Self().Name()), true);
+  if (!IsActive) m_HandleSelect->SetControl(false);
+  if (m_HandleSelect->Items().empty() && !IsChoosing()) FinishIdea();
+}
+
+// --- choosing
+
+/// Nothing is lit at first, so that a key that was meant for the talk before chooses nothing.
+template <Dirction To>
+void NewIdeaPage::OnDirection() {
+  List().Change(To, IsActive);
+  ActiveChoose();
+}
+
+void NewIdeaPage::ActiveChoose() {
+  IsActive = true;
+  List().SetActiveBySC(List().CurSelect());
+}
+
+void NewIdeaPage::OnClickItem(Ref<SelectControl> item) {
+  List().SetActiveBySC(item.Get());
+  IsActive = true;
+  OnChoose();
+}
+
+void NewIdeaPage::onAutoSelcetEvent(const std::string& name) { OnClickItem(m_HandleSelect->GetSelectByName(name)); }
+
+void NewIdeaPage::OnChoose() {
+  const SelectControl* item = List().CurSelect();
+  if (!IsActive || !item || item->Hide || IsChoosing()) return;
+  if (m_PanelType == EPanelType::IdeaSelect)
+    m_Choice = Choose(item->Self().Name());
+  else if (!Pages().IsShown(UIPage::CaptionPage))
+    m_Choice = RunQuestAction(std::any_cast<int>(item->CustomValue));
+}
+
+Task NewIdeaPage::Choose(std::string name) {
+  CheckInputListener(false);
+  Idea& idea = *m_Idea;
+  const Ref<ScriptList> script = idea.RunCheckScript(name).get();
+  if (Showing(idea) != this) co_return;  // the script has seen to that
+
+  const IdeaData::Options* next = idea.FollowUps(name);
+  if (!next && !idea.BeHold) co_return FinishIdea();
+  std::vector<const Idea::Option*> followUps;
+  for (size_t i = 0; next && i < next->size(); ++i)
+    if (idea.IsShow((*next)[i])) followUps.push_back(&(*next)[i]);
+
+  co_await AwayDuring(script);
+  idea.CheckScriptListEnd(name);
+  co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
+  if (!followUps.empty() || !idea.BeHold) co_await AddNewItemByChoose(name, followUps);
+  if (m_HandleSelect->Items().empty()) co_return FinishIdea();
+  co_await Seconds(fadeInTime);
+  CheckInputListener(true);
+}
+
+/// However the script ends.
+Task NewIdeaPage::AwayDuring(Ref<ScriptList> script) {
+  co_await FadeEvent(*this, false, &Self(), fadeInTime, {});
+  while (script) co_await NextFrame();
+}
+
+/// They take the point of the chosen item.
+Task NewIdeaPage::AddNewItemByChoose(std::string chosen, std::vector<const Idea::Option*> followUps) {
+  const int point = getCurPosIndex(m_HandleSelect->GetSelectByName(chosen));
+  if (HasItem(chosen)) RemoveChildByName(chosen, false);
+  std::vector<Ref<Object>> items;
+  for (const Idea::Option* option : followUps)
+    if (Object* item = InitIdeaSelectItem(*option, point)) items.push_back(item);
+  if (items.empty()) co_return;
+  for (const auto& item : items) item->Get<CanvasGroup>().SetAlpha(0);
+  m_HandleSelect->CheckChild();
+  m_HandleSelect->SetActiveByName(items.front()->Name());
+  co_await Seconds(fadeInTime);
+  for (const auto& item : items) FadeEvent(*this, true, item, fadeInTime, {});
+}

@@ -1,0 +1,61 @@
+#include "engine/ui/Text.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/script/MissionScriptBaseData.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/story/ideas/NewIdeaPage.h"
+#include "game/story/missions/MissionMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/widgets/Fades.h"
+
+// The page without an idea: the log of the quests in progress. An entry plays its script and stays.
+
+namespace {
+constexpr Color MajorColor{230 / 255.0f, 140 / 255.0f, 40 / 255.0f, 1};
+}
+
+bool NewIdeaPage::OpenMissonIdea() {
+  BeginPanel(EPanelType::MissionSelect);
+  m_Idea = nullptr;
+  const auto& missions = MissionMgr::Instance();
+  SelectControl* major = nullptr;
+  for (const RootMission* root : missions.GetRootMissionByState(EMissionState::nowDoing))
+    for (const int id : root->QuestList) {
+      if (!root->CheckIdeaShow(id)) continue;
+      const auto& log = root->IdeaDic.at(id);
+      const auto entries = log.find(ToText(missions.GetBaseMissionById(id)->State()));
+      if (entries == log.end()) continue;
+      for (const auto& entry : entries->second) {
+        Object* item = BuildItem(fmt::format("{}_{}", id, entry.IdeaScript), entry.Name, FreePoint(), entry.AniType);
+        if (!item) continue;
+        item->Get<SelectControl>().CustomValue = entry.IdeaScript;
+        if (!entry.isMajor) continue;
+        item->Child("words").Get<Text>().SetColor(MajorColor);
+        if (!major) major = &item->Get<SelectControl>();
+      }
+    }
+  List().Reresh();
+  if (List().Items().empty()) {
+    PlayUIAudio(EUIAudioType::CursorError);
+    UIManager::Instance().Close(UIPage::NewIdeaPage);
+    return false;
+  }
+  List().SetActiveBySC(major);
+  IsActive = major;
+  PlayUIAudio(EUIAudioType::UIPageSwitch);
+  CheckInputListener(true);
+  ShowList(0);
+  return true;
+}
+
+Task NewIdeaPage::RunQuestAction(int scriptId) {
+  CheckInputListener(false);
+  const auto* entry = BaseDataMananger::Instance().GetMissionScriptData(scriptId);
+  if (!entry) Log::Error("there is no script {}", scriptId);
+  const Ref<ScriptList> script = ScriptMgr::Instance().CreateScriptList(nullptr).get();
+  if (entry) script->AddScriptList(entry->m_ScriptList);
+  script->IsCutScene = entry && entry->m_IsCutScene;
+  script->Start();
+  co_await AwayDuring(script);
+  co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
+  CheckInputListener(true);
+}
