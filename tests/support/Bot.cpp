@@ -14,6 +14,7 @@
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/story/ideas/NewIdeaPage.h"
 
 namespace {
 
@@ -51,6 +52,18 @@ bool IsBlocked(Vector2 from, float way) {
   return hit && hit.collider->Self().Name() != "Fence";
 }
 
+bool MustChoose() { return NewIdeaPage::Shown() && !NewIdeaPage::Shown()->IsCanCloseByInput; }
+
+/// In an idea it makes for the last option, which is the newest.
+Key KeyToGoOn(int press) {
+  if (!MustChoose() || !NewIdeaPage::Shown()->Hears(InputMapData::EEventFunctionType::OK)) return Key::Return;
+  const auto& list = NewIdeaPage::Shown()->Self().Child("FollowMC/center").Get<HandleSelect>();
+  const Vector3 way = list.Items().back()->Self().LocalPosition() - list.CurSelect()->Self().LocalPosition();
+  if (way.y != 0) return way.y > 0 ? Key::UpArrow : Key::DownArrow;
+  const float x = list.Items().back()->Self().LocalPosition().x;
+  return way.x == 0 && press % 2 ? Key::Return : x > 0 ? Key::RightArrow : Key::LeftArrow;  // a direction lights it
+}
+
 }
 
 Vector2 Bot::She() { return Heroine().Postion(); }
@@ -65,9 +78,9 @@ void Bot::Keep(const std::set<Key>& keys) {
 
 void Bot::Listen() {
   constexpr int FramesAPress = 20, Patience = 120 * 60;
-  for (int frame = 0; ScriptMgr::Instance().CheckLockMC(); ++frame) {
+  for (int frame = 0; ScriptMgr::Instance().CheckLockMC() || MustChoose(); ++frame) {
     if (frame > Patience) throw Stuck("a cut scene doesn't end");
-    frame % FramesAPress == FramesAPress - 1 ? Keep({Key::Return}) : Keep({});
+    frame % FramesAPress == FramesAPress - 1 ? Keep({KeyToGoOn(frame / FramesAPress)}) : Keep({});
     m_Game.Frames(1);
     if (m_Watch) m_Watch();
   }

@@ -54,7 +54,7 @@ class Bot {
   void FightItOut();
 
   // --- what the verbs are made of
-  /// Reads a cut scene to its end, if one runs.
+  /// Reads a cut scene to its end, if one runs, and answers an idea that is forced on her.
   void Listen();
   /// One frame with just these keys down, after she has listened.
   void Frame(const std::set<Key>& keys = {});

@@ -34,5 +34,6 @@ void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, !HoldsOn(heroine->CurActionState()));
+  if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   if (m_AtHerHead) Self().SetPosition({Self().Position().x, heroine->Postion().y + AboveHerFeet, 0});
 }
