@@ -181,7 +181,51 @@ TEST_F(TreeSamples, ACommonFighter) {
 }
 
 TEST_F(TreeSamples, ABoss) {
-  Begin("JianLi");
+  engine.Write("BehaviorTree/Boss.xml", R"(<tree name="Boss">
+    <var name="AttackSuccess" type="bool" value="false"/>
+    <var name="CanSneer" type="bool" value="true"/>
+    <var name="DashReady" type="bool" value="true"/>
+    <var name="DashSpeed" type="float" value="0"/>
+    <Selector>
+      <Sequence abort="lower">
+        <OnEvent event="HPNUM"/>
+        <StopIdle/>
+        <UntilSuccess><CheckState m_curState="stand"/></UntilSuccess>
+        <PlayAni AniName="custom" name="W1_roar_1"/>
+        <ChangeBool data="$DashReady" m_value="true"/>
+      </Sequence>
+      <Sequence abort="self">
+        <Inverter><WithinSight range="SightRange"/></Inverter>
+        <PlayAni AniName="custom" name="$IdleName" isLoop="true"/>
+      </Sequence>
+      <Sequence>
+        <IntoFight name="$IntoFightName"/>
+        <Repeater><Selector>
+          <Sequence>
+            <CheckBoolValue data="$DashReady"/>
+            <WithinSight range="GuardRange"/>
+            <SkillCD value="$DashReady" _CD="8"/>
+            <JLMove isBehind="true" time="0.4" distance="2.5" speed="$DashSpeed"/>
+            <Parallel until="all">
+              <AttackByName name="W1_attack_1_2" _checkToken="false"/>
+              <Sequence><SetSpeed speed="$DashSpeed"/><Wait waitTime="0.4"/><SetSpeed speed="0"/></Sequence>
+            </Parallel>
+          </Sequence>
+          <Sequence abort="lower">
+            <WithinSight range="AttackRange"/>
+            <FaceToTarget target="@MyPlayer"/>
+            <RandomSelector>
+              <AttackByName name="W1_attack_1_1" _checkToken="false"/>
+              <AttackByName name="W1_attack_1_3" _checkToken="false"/>
+            </RandomSelector>
+            <SneerOrIdle CanSneer="$CanSneer" AttackSuccess="$AttackSuccess" maxTime="0.8"/>
+          </Sequence>
+          <PathFinder target="@MC" TimeFind="0.5" isWalk="false" time="3"/>
+        </Selector></Repeater>
+      </Sequence>
+    </Selector>
+  </tree>)");
+  Begin("Boss");
   EXPECT_EQ(Frames(30), "PlayAni");
   s_Distance = 4;
   EXPECT_EQ(Frames(30), "IntoFight SkillCD JLMove AttackByName SetSpeed=6.25 SetSpeed=0 PathFinder");

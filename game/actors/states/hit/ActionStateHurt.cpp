@@ -100,7 +100,9 @@ void ActionStateHurt::OnAnimationEnd() {
   if (m_FluState == FluFalling::HitGround) {
     m_FluState = FluFalling::StandUp;
     if (m_isDead) {
-      Other<ActionStateDie>(EActionState::dead).m_skipAni = true;
+      // the fall was its death; only a big boss has more to show
+      const auto* monster = m_Character().ParmAs<MonsterParam>();
+      Other<ActionStateDie>(EActionState::dead).m_skipAni = !monster || monster->_grade != EMonsterGrade::BigBOSS;
       _stateSystem.ChangeState(EActionState::dead);
     } else if (!m_Character().HitGroundFinishEvent.Empty()) {
       m_Character().HitGroundFinishEvent(&m_Character());

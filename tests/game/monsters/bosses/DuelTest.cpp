@@ -1,0 +1,210 @@
+#include "engine/base/Random.h"
+#include "engine/render/Camera.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "tests/support/BossFight.h"
+
+// The Heron, the Bear and the Monkey, and what makes each of their fights its own.
+
+namespace {
+
+// clang-format off
+const BossCase Heron{.level = 1, .part = 4, .id = 71, .approach = {7, 3}, .left = 0, .right = 28.8f, .stages = 3,
+    .skills = {{"W1_attack_1_1"}, {"W1_attack_1_2"}, {"W1_dash", 1, 5, 0.1f}, {"W1_veil"}, {"W1_gust", 2, 6, 0.9f},
+               {"W1_flit", 3, 6, 0.1f}}};
+const BossCase Bear{.level = 2, .part = 3, .id = 73, .approach = {7, 2.5f}, .left = 0, .right = 28.8f, .stages = 3,
+    .skills = {{"W1_attack_1_1"}, {"W1_stomp", 1, 5, 1.1f}, {"W1_hurl", 1, 6, 0.75f}, {"W1_lob", 1, 6, 0.8f},
+               {"W1_ball", 2, 6, 0.2f}, {"W1_quake", 3, 2, 1.5f}}};
+const BossCase Monkey{.level = 2, .part = 4, .id = 74, .approach = {26.5f, 18}, .left = 23, .right = 45, .stages = 3,
+    .skills = {{"W1_attack_1_1"}, {"W1_vault", 1, 5, 0.4f}, {"W1_leap", 1, 2, 0.3f}, {"W1_dart", 1, 2, 0.7f},
+               {"W1_dive", 1, 2, 0.2f}, {"W1_attack_1_2", 2, 3, 0.9f}, {"W1_bounce", 3, 5, 0.1f}}};
+// clang-format on
+constexpr int GreatSword = 20002, Bow = 20003;
+
+class DuelTest : public BossFight {
+ protected:
+  /// With all weapons. What she loses is counted, and given back at once.
+  void Approach(const BossCase& boss, int seed = 1, GameLevel level = GameLevel::Normal) {
+    m_Bot.m_Watch = nullptr;
+    Enter(boss, level);
+    for (const int weapon : {GreatSword, Bow}) PackageMgr::Instance().AddItem(weapon, 1, false);
+    Put(boss.approach.x);
+    Random::Seed(uint64_t(seed));
+    m_Lost = 0;
+    m_Bot.m_Watch = [this] {
+      m_Lost += She().Property()->getMaxHP() - She().Property()->getCurHP();
+      She().Property()->addCurHPToMax();
+    };
+  }
+  void Meet(const BossCase& boss, GameLevel level = GameLevel::Normal) {
+    Approach(boss, 1, level);
+    Call();
+  }
+  void Await(std::string_view what, const std::function<bool()>& holds) {
+    if (!Endure(60, holds)) throw std::runtime_error(fmt::format("she could not {}", what));
+  }
+  void AwaitClip(const std::string& clip) {
+    Await("see " + clip, [&] { return Clip() == clip; });
+  }
+  /// She stands this far before him, and looks at him.
+  void Confront(float distance) {
+    She().ActionStateSystem().Revive();
+    Put(Boss().Postion().x + (Boss().FaceRight() ? distance : -distance));
+    She().SetActorFace(!Boss().FaceRight());
+  }
+
+  float BossHP() const { return Boss().Property()->getCurHP(); }
+  bool Stunned() const { return Boss().CurActionState() == EActionState::stun; }
+
+  float m_Lost = 0;  // of her HP
+};
+
+class Duels : public DuelTest, public testing::WithParamInterface<BossCase> {};
+using HeronsWays = DuelTest;
+using BearsWays = DuelTest;
+using MonkeysWays = DuelTest;
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Heron, EveryBoss, testing::Values(Heron));
+INSTANTIATE_TEST_SUITE_P(Heron, EveryBossFalls, testing::Values(Heron));
+INSTANTIATE_TEST_SUITE_P(Heron, Duels, testing::Values(Heron));
+INSTANTIATE_TEST_SUITE_P(Bear, EveryBoss, testing::Values(Bear));
+INSTANTIATE_TEST_SUITE_P(Bear, EveryBossFalls, testing::Values(Bear));
+INSTANTIATE_TEST_SUITE_P(Bear, Duels, testing::Values(Bear));
+INSTANTIATE_TEST_SUITE_P(Monkey, EveryBoss, testing::Values(Monkey));
+INSTANTIATE_TEST_SUITE_P(Monkey, EveryBossFalls, testing::Values(Monkey));
+INSTANTIATE_TEST_SUITE_P(Monkey, Duels, testing::Values(Monkey));
+
+TEST_P(Duels, CanBeWonWithoutAHit) {
+  constexpr int Tries = 5;
+  for (int seed = 1; seed <= Tries; ++seed) {
+    Approach(GetParam(), seed);
+    m_Bot.Duel(m_Boss.id);
+    fmt::print("seed {} lost {}\n", seed, m_Lost);  // TRACE
+    if (m_Lost == 0) return;
+  }
+  FAIL() << "she was hit in each try";
+}
+
+TEST_P(Duels, WhoFallsTogetherWithHimHasToBeatHimAgain) {
+  Enter(GetParam());
+  const float view = Camera::Main()->m_Size;
+  Call();
+  Boss().Property()->setCurHP(0);
+  game.Run(1);
+  She().Property()->setCurHP(0);
+  game.Run(10);
+  m_Bot.Arrive();
+  EXPECT_NEAR(Camera::Main()->m_Size, view, 0.01f);
+  EXPECT_EQ(She().Property()->getCurHPPercent(), 1);
+  Call();
+  EXPECT_EQ(Boss().Property()->getCurHPPercent(), 1);
+}
+
+TEST_F(HeronsWays, ABlowOnHisVeilDoesNothingAndIsAnswered) {
+  Meet(Heron);
+  AwaitClip("W1_veil");
+  m_Bot.Wait(0.2f);
+  Confront(1.5f);
+  const float before = BossHP();
+  m_Lost = 0;
+  m_Bot.Wait(0.2f, {Key::J});
+  EXPECT_EQ(Clip(), "W1_riposte");
+  EXPECT_EQ(BossHP(), before);
+  EXPECT_EQ(Boss().ActorParm()._state, ActorState::Normal);
+  m_Bot.Wait(0.6f);
+  EXPECT_GT(m_Lost, 0);
+
+  AwaitClip("W1_veil");
+  Await("wait it out", [&] { return Clip() != "W1_veil"; });
+  EXPECT_EQ(Clip(), "W1_unfold");
+}
+
+TEST_F(HeronsWays, HerGuardTurnsHisSweepAgainstHim) {
+  Meet(Heron);
+  AwaitClip("W1_attack_1_1");
+  Confront(2.5f);
+  m_Bot.Wait(0.35f);
+  m_Lost = 0;
+  m_Bot.Wait(0.05f, {Key::S});
+  m_Bot.Wait(1.3f, {Key::S, Key::K});
+  EXPECT_EQ(m_Lost, 0);
+  EXPECT_LT(Boss().Property()->getCurHPPercent(), 1);
+}
+
+TEST_F(BearsWays, HeCallsWatchmenOnceAndOnHardAnArcherAndTheyFallWithHim) {
+  for (const GameLevel level : {GameLevel::Normal, GameLevel::Hard}) {
+    Meet(Bear, level);
+    for (const float left : {0.6f, 0.3f}) {
+      AwaitClip("W1_attack_1_1");
+      Boss().Property()->setCurHPPercent(left);
+      AwaitClip("W1_roar_1");
+      m_Bot.Wait(3);
+      EXPECT_EQ(EnemyMgr::Instance().getAmount(), level == GameLevel::Hard ? 4 : 3);
+    }
+    Boss().Property()->setCurHP(0);
+    m_Bot.Wait(5);
+    EXPECT_FALSE(EnemyMgr::Instance().isInFight());
+  }
+}
+
+TEST_F(BearsWays, TheGreatSwordStunsHimWhileHeDigs) {
+  Meet(Bear);
+  AwaitClip("W1_dig");
+  Confront(2);
+  m_Bot.Wait(0.8f, {Key::K});
+  EXPECT_TRUE(Stunned());
+}
+
+TEST_F(BearsWays, AWallStunsTheBall) {
+  Meet(Bear, GameLevel::Hard);
+  AwaitClip("W1_ball");
+  Confront(-3);
+  Await("see him stop", [&] { return Clip() != "W1_ball"; });
+  m_Bot.Wait(0.5f);
+  EXPECT_TRUE(Stunned());
+}
+
+TEST_F(MonkeysWays, AVolleyBringsHimDownAndBlowsDontWakeHim) {
+  Meet(Monkey);
+  AwaitClip("W1_perch");
+  Confront(6);
+  m_Bot.Wait(0.05f, {Key::S});
+  m_Bot.Wait(0.1f, {Key::S, Key::L});
+  m_Bot.Until("bring him down", 4, [&] {
+    m_Bot.Frame();
+    return Stunned();
+  });
+  Confront(1.5f);
+  const float before = BossHP();
+  m_Bot.Wait(0.3f, {Key::J});
+  EXPECT_LT(BossHP(), before);
+  EXPECT_TRUE(Stunned());
+  AwaitClip("W1_vault");
+}
+
+TEST_F(MonkeysWays, HePerchesOnTheStemThatIsFarFromHerAndDivesOntoHer) {
+  Meet(Monkey);
+  for (const auto& [her, perch] : {std::pair(27.0f, 43.5f), {40, 24.5f}}) {
+    Await("see him squat", [&] {
+      She().SetPostion({her, Bot::She().y, 0});
+      return Clip() == "W1_squat";
+    });
+    AwaitClip("W1_poise");
+    EXPECT_NEAR(Boss().Postion().x, perch, 0.9f);
+    EXPECT_GT(Boss().Postion().y, 22.5f);
+    AwaitClip("W1_dive");
+    const float aim = Bot::She().x;
+    AwaitClip("W1_crash");
+    EXPECT_NEAR(Boss().Postion().x, aim, 1.2f);
+  }
+}
+
+TEST_F(MonkeysWays, KilledOnTheStemHeStillFallsAsScraps) {
+  Meet(Monkey);
+  AwaitClip("W1_dart");
+  Boss().Property()->setCurHP(0);
+  AwaitClip("W1_dead_1");
+  EXPECT_NEAR(Boss().Postion().y, Monkey.approach.y, 0.2f);
+}
