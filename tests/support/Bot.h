@@ -65,6 +65,8 @@ class Bot {
   void Arrive();
 
   static Vector2 She();
+  /// Of those in sight and on her floor, or none.
+  static Monster* NearestEnemy();
   /// Called after each frame.
   std::function<void()> m_Watch;
 
@@ -80,7 +82,6 @@ class Bot {
   void Face(float x);
   void Tap(Key key, float thenWait);
   void Attack(const Monster& enemy);
-  static Monster* NearestEnemy();
 
   TestGame& m_Game;
   std::set<Key> m_Down;

@@ -7,6 +7,7 @@
 #include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/bullets/Bullet.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
 
@@ -16,13 +17,17 @@ constexpr int HoldBack = 34, RollAhead = 11;  // frames before a blow
 constexpr float ShotSeen = 4.5f, ShotNear = 2, HerHeight = 2;
 constexpr float DrinkBelow = 0.4f;
 constexpr float WarningLasts = 60;  // frames
+constexpr float NearestVolley = 5, FarthestVolley = 7.5f;
 
 MyPlayer& Heroine() { return *MyPlayer::Instance(); }
 Key Toward(float x) { return x > Bot::She().x ? Key::D : Key::A; }
 float Gap(float x) { return std::abs(x - Bot::She().x); }
-float FrameOf(const Skeleton& figure) { return float(figure.TrackTime()) * SkeletonData::FramesPerSecond; }
+float FrameIn(const Skeleton& figure) { return float(figure.TrackTime()) * SkeletonData::FramesPerSecond; }
 
 }
+
+const std::string& Duel::ClipOf(const Actor& who) { return who.Animation()->CurAniName(); }
+float Duel::FrameOf(const Actor& who) { return FrameIn(*who.Animation()->Skeleton()); }
 
 void Duel::Fight(const std::function<void(const Monster&)>& plan) {
   m_Bot.Until("call the boss", 20, [&] {
@@ -47,13 +52,18 @@ void Duel::Fight(const std::function<void(const Monster&)>& plan) {
 
 /// False when nothing threatens her; else it has run a frame.
 bool Duel::Evade(const Monster& boss) {
-  const float x = boss.Postion().x;
   bool wary = false;
-  for (const Tell& tell : m_Tells) {
-    if (tell.clip != boss.Animation()->CurAniName() || Gap(x) > tell.reach) continue;
-    const float left = float(tell.frame) - FrameOf(*boss.Animation()->Skeleton());
-    if (left > 0 && left < RollAhead) return Roll(x), true;
-    wary |= left > 0 && left < HoldBack;
+  for (const auto& enemy : EnemyMgr::Instance().Enemies()) {
+    if (!enemy.monster) continue;
+    const Monster& who = *enemy.monster;
+    const float x = who.Postion().x;
+    const EMonsterType helper = &who == &boss ? EMonsterType{} : who.Param()._monsterType;
+    for (const Tell& tell : m_Tells) {
+      if (tell.helper != helper || tell.clip != ClipOf(who) || Gap(x) > tell.reach) continue;
+      const float left = float(tell.frame) - FrameOf(who);
+      if (left > 0 && left < RollAhead) return Roll(x), true;
+      wary |= left > 0 && left < HoldBack;
+    }
   }
 
   for (const Bullet* shot : ActorObjectMgr::Instance().Get<Bullet>()) {
@@ -65,7 +75,7 @@ bool Duel::Evade(const Monster& boss) {
   }
 
   for (const Object* mark : Object::Roots()) {
-    if (mark->Name() != m_Warning.name || FrameOf(mark->Get<Skeleton>()) > WarningLasts) continue;
+    if (mark->Name() != m_Warning.name || FrameIn(mark->Get<Skeleton>()) > WarningLasts) continue;
     const float gap = Gap(mark->Position().x);
     wary |= gap < m_Warning.reach + 0.6f;
     if (gap >= m_Warning.reach) continue;
@@ -93,4 +103,12 @@ void Duel::Strike(const Actor& target, float reach) {
   if (!Approach(x, reach)) return;
   if (Heroine().FaceRight() != (x > Bot::She().x) && Gap(x) > 0.3f) return m_Bot.Frame({Toward(x)});
   m_Pressed ? m_Bot.Frame({Key::J}) : m_Bot.Frame();
+}
+
+void Duel::Volley(const Actor& target) {
+  const float x = target.Postion().x;
+  if (!Approach(x, FarthestVolley)) return;
+  if (Gap(x) < NearestVolley) return m_Bot.Frame();
+  if (Heroine().FaceRight() != (x > Bot::She().x)) return m_Bot.Frame({Toward(x)});
+  m_Pressed ? m_Bot.Frame({Key::S, Key::L}) : m_Bot.Frame({Key::S});
 }

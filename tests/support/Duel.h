@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "game/monsters/EMonsterType.h"
 #include "tests/support/Bot.h"
 
 class Actor;
@@ -14,6 +15,7 @@ class Duel {
     std::string clip;
     int frame;
     float reach;
+    EMonsterType helper{};  // whose it is, if not the boss's
   };
   /// An effect on the floor that she keeps this far away from.
   struct Warning {
@@ -32,10 +34,15 @@ class Duel {
   /// Toward this x; true when she is within this of it.
   bool Approach(float x, float near);
   void Strike(const Actor& target, float reach = 2.2f);
+  void Roll(float toward);
+  /// Arrows upward at one who is as high as a perch.
+  void Volley(const Actor& target);
+
+  static const std::string& ClipOf(const Actor& who);
+  static float FrameOf(const Actor& who);
 
  private:
   bool Evade(const Monster& boss);
-  void Roll(float toward);
 
   Bot& m_Bot;
   int m_Boss;

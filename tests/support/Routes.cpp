@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr float Everywhere = 30;  // the reach of a blow that comes to her
+
 void Ford(Bot& bot) {
   bot.GoTo(58);
   bot.ClimbLadder(63.65f, 11);
@@ -32,6 +34,16 @@ void WaterWheel(Bot& bot) {
   bot.Push(201, 29.4f);
   bot.GoTo(67);
   bot.FightItOut();
+}
+
+/// She leaves his veil alone.
+void LongBridge(Bot& bot) {
+  Duel duel(bot, 71, {{"W1_attack_1_1", 41, 5}, {"W1_attack_1_2", 40, 5.6f}, {"W1_attack_1_2", 80, 6.2f},
+                      {"W1_stoop", 54, Everywhere}, {"W1_stoopAgain", 42, Everywhere}, {"W1_riposte", 27, 4}});
+  duel.Fight([&](const Monster& heron) {
+    const std::string& clip = Duel::ClipOf(heron);
+    clip == "W1_fold" || clip == "W1_veil" ? bot.Frame() : duel.Strike(heron);
+  });
 }
 
 void MountainGate(Bot& bot) {
@@ -63,11 +75,44 @@ void QuarryRoad(Bot& bot) {
   bot.FightItOut();
 }
 
+/// Whoever is nearest; through the ball she rolls.
+void Quarry(Bot& bot) {
+  constexpr auto Watchman = EMonsterType::QJSwordman;
+  Duel duel(bot, 73, {{"W1_attack_1_1", 44, 4.2f}, {"W1_stomp", 52, 3.4f}, {"W1_quake", 52, 3.4f}, {"W1_hurl", 45, 3.5f},
+                      {"W1_lob", 40, 3.5f}, {"W1_curl", 62, 3.5f}, {"W1_attack_1_1", 36, 3.2f, Watchman},
+                      {"W1_attack_1_2", 38, 4.4f, Watchman}});
+  duel.Fight([&](const Monster& bear) {
+    const float x = bear.Postion().x;
+    const bool rollsAtHer = Duel::ClipOf(bear) == "W1_ball" && bear.FaceRight() == (x < Bot::She().x);
+    if (rollsAtHer) return std::abs(x - Bot::She().x) < 3.5f ? duel.Roll(x) : bot.Frame();
+    const Monster* nearest = Bot::NearestEnemy();
+    duel.Strike(nearest ? *nearest : bear);
+  });
+}
+
+/// She shoots him off the stem between his darts, and gets out of the way of his whirl.
+void Clearing(Bot& bot) {
+  constexpr float Middle = 34, WhirlReach = 2.4f, RoomBehindHim = 7.5f;  // the last from the middle
+  Duel duel(bot, 74, {{"W1_attack_1_1", 36, 4.4f}, {"W1_vault", 45, Everywhere}, {"W1_dive", 25, Everywhere}});
+  duel.Fight([&](const Monster& monkey) {
+    const std::string& clip = Duel::ClipOf(monkey);
+    const float x = monkey.Postion().x, ahead = monkey.FaceRight() ? 1 : -1;
+    if (clip == "W1_attack_1_2" && Duel::FrameOf(monkey) < 92) {
+      if ((Middle - x) * ahead > RoomBehindHim) return void(duel.Approach(x + ahead * Everywhere, 0));
+      return (x - Bot::She().x) * ahead > WhirlReach ? bot.Frame() : duel.Roll(x - ahead * Everywhere);
+    }
+    if (clip == "W1_dart" && Duel::FrameOf(monkey) < 26) return duel.Volley(monkey);
+    const bool outOfReach = monkey.Postion().y > Bot::She().y + 4 || clip == "W1_coil";
+    outOfReach ? bot.Frame() : duel.Strike(monkey);
+  });
+}
+
 void BambooGorge(Bot& bot) {
   bot.ClimbWall(13.9f, 9.5f);
   bot.HangOnRope({16, 14.4f});
   bot.HangOnRope({19, 17.4f});
   bot.GoTo({22, 18});
+  Clearing(bot);
 }
 
 void SnowStair(Bot& bot) {
@@ -133,8 +178,8 @@ void Dawn(Bot& bot) {
 }
 
 const std::map<std::pair<int, int>, void (*)(Bot&)> Routes = {
-    {{1, 1}, Ford},       {{1, 2}, Reeds},       {{1, 3}, WaterWheel}, {{2, 1}, MountainGate},
-    {{2, 2}, QuarryRoad}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop},
+    {{1, 1}, Ford},       {{1, 2}, Reeds},       {{1, 3}, WaterWheel}, {{1, 4}, LongBridge}, {{2, 1}, MountainGate},
+    {{2, 2}, QuarryRoad}, {{2, 3}, Quarry}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop},
     {{3, 3}, PillarHall}, {{3, 4}, Beacon},      {{1, 5}, Dawn}};
 
 }
