@@ -42,7 +42,8 @@ constexpr Rule Rules[] = {
     {"quest", R"((?:nextID|QuestID|preMQm..ID)="([1-9]\d*))", IsQuest},
     {"idea", R"((?:openIdea\(|setIdeaState\(|wakeUPIdea\(true,)(\d+))", IsIdea},
     {"script", R"((?:scriptID|ideaScript)="(\d+))", IsScript},
-    {"state", R"((?:Quest(?:In)?State\(\d+,|(?:<script state|<ideaInfo state|removeState|original|switch)=")([a-zA-Z]+))",
+    {"state",
+     R"((?:Quest(?:In)?State\(\d+,|(?:<script state|<ideaInfo state|removeState|original|switch)=")([a-zA-Z]+))",
      IsState},
     {"option", R"(<condition name="(\w+))", IsOption},
     {"text", R"(\b((?:Idea|Quest)_\w+))", IsText}};
@@ -78,9 +79,9 @@ TEST(ContentOfQuests, WhatNamesNothingIsNamed) {
   TestGame game;
   game.Write("Config/Odd.xml", R"x(<a cmd="setQuestState(9001,finishd)->openIdea(9002)->dialogPaoNew(Quest_None,1,MC)"/>
     <baseQuest nextID="9003"><script state="nowDoing" scriptID="9004"/><condition name="Idea_Move"/></baseQuest>)x");
-  EXPECT_THAT(Faults(game.Folder() / "content"),
-              testing::UnorderedElementsAre("Odd.xml: no quest 9001", "Odd.xml: no state finishd",
-                                            "Odd.xml: no idea 9002", "Odd.xml: no text Quest_None",
-                                            "Odd.xml: no quest 9003", "Odd.xml: no script 9004",
-                                            "Odd.xml: no option Idea_Move"));
+  EXPECT_THAT(
+      Faults(game.Folder() / "content"),
+      testing::UnorderedElementsAre("Odd.xml: no quest 9001", "Odd.xml: no state finishd", "Odd.xml: no idea 9002",
+                                    "Odd.xml: no text Quest_None", "Odd.xml: no quest 9003", "Odd.xml: no script 9004",
+                                    "Odd.xml: no option Idea_Move"));
 }

@@ -38,8 +38,13 @@ void WaterWheel(Bot& bot) {
 
 /// She leaves his veil alone.
 void LongBridge(Bot& bot) {
-  Duel duel(bot, 71, {{"W1_attack_1_1", 41, 5}, {"W1_attack_1_2", 40, 5.6f}, {"W1_attack_1_2", 80, 6.2f},
-                      {"W1_stoop", 54, Everywhere}, {"W1_stoopAgain", 42, Everywhere}, {"W1_riposte", 27, 4}});
+  Duel duel(bot, 71,
+            {{"W1_attack_1_1", 41, 5},
+             {"W1_attack_1_2", 40, 5.6f},
+             {"W1_attack_1_2", 80, 6.2f},
+             {"W1_stoop", 54, Everywhere},
+             {"W1_stoopAgain", 42, Everywhere},
+             {"W1_riposte", 27, 4}});
   duel.Fight([&](const Monster& heron) {
     const std::string& clip = Duel::ClipOf(heron);
     clip == "W1_fold" || clip == "W1_veil" ? bot.Frame() : duel.Strike(heron);
@@ -78,9 +83,15 @@ void QuarryRoad(Bot& bot) {
 /// Whoever is nearest; through the ball she rolls.
 void Quarry(Bot& bot) {
   constexpr auto Watchman = EMonsterType::QJSwordman;
-  Duel duel(bot, 73, {{"W1_attack_1_1", 44, 4.2f}, {"W1_stomp", 52, 3.4f}, {"W1_quake", 52, 3.4f}, {"W1_hurl", 45, 3.5f},
-                      {"W1_lob", 40, 3.5f}, {"W1_curl", 62, 3.5f}, {"W1_attack_1_1", 36, 3.2f, Watchman},
-                      {"W1_attack_1_2", 38, 4.4f, Watchman}});
+  Duel duel(bot, 73,
+            {{"W1_attack_1_1", 44, 4.2f},
+             {"W1_stomp", 52, 3.4f},
+             {"W1_quake", 52, 3.4f},
+             {"W1_hurl", 45, 3.5f},
+             {"W1_lob", 40, 3.5f},
+             {"W1_curl", 62, 3.5f},
+             {"W1_attack_1_1", 36, 3.2f, Watchman},
+             {"W1_attack_1_2", 38, 4.4f, Watchman}});
   duel.Fight([&](const Monster& bear) {
     const float x = bear.Postion().x;
     const bool rollsAtHer = Duel::ClipOf(bear) == "W1_ball" && bear.FaceRight() == (x < Bot::She().x);
@@ -178,9 +189,9 @@ void Dawn(Bot& bot) {
 }
 
 const std::map<std::pair<int, int>, void (*)(Bot&)> Routes = {
-    {{1, 1}, Ford},       {{1, 2}, Reeds},       {{1, 3}, WaterWheel}, {{1, 4}, LongBridge}, {{2, 1}, MountainGate},
+    {{1, 1}, Ford},       {{1, 2}, Reeds},  {{1, 3}, WaterWheel},  {{1, 4}, LongBridge}, {{2, 1}, MountainGate},
     {{2, 2}, QuarryRoad}, {{2, 3}, Quarry}, {{2, 4}, BambooGorge}, {{3, 1}, SnowStair},  {{3, 2}, Workshop},
-    {{3, 3}, PillarHall}, {{3, 4}, Beacon},      {{1, 5}, Dawn}};
+    {{3, 3}, PillarHall}, {{3, 4}, Beacon}, {{1, 5}, Dawn}};
 
 }
 

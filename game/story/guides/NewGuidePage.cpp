@@ -1,7 +1,7 @@
 #include "game/story/guides/NewGuidePage.h"
 
-#include "engine/scene/Time.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Button.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/save/SystermMgr.h"

@@ -42,9 +42,9 @@ class NewGuidePage : public UIPageBase {
   EGuideType m_CurType = EGuideType::None;
   Ref<Object> m_CurGuide;
   float m_NextTime = NoTime, m_Time = NoTime;
-  float m_CurTime = 0;    // since it has faded in
-  bool m_In = false;      // it has, and isn't closing
-  bool m_IsKey = false;   // it holds the heroine and waits for the player
+  float m_CurTime = 0;     // since it has faded in
+  bool m_In = false;       // it has, and isn't closing
+  bool m_IsKey = false;    // it holds the heroine and waits for the player
   bool m_bIsMove = false;  // the panel Move is at its second step
 
   Ref<AdjustOperateMgr> m_AdjustOperateMoveMgr, m_AdjustOperateUsePotionMgr;

@@ -47,7 +47,9 @@ class NewIdeaPage : public UIPageBase {
   void OnQuit();
 
   // --- items
-  HandleSelect& List() const { return m_PanelType == EPanelType::IdeaSelect ? *m_HandleSelect : *m_MissionHandleSelect; }
+  HandleSelect& List() const {
+    return m_PanelType == EPanelType::IdeaSelect ? *m_HandleSelect : *m_MissionHandleSelect;
+  }
   int FreePoint() const;
   int getCurPosIndex(const SelectControl* item) const;
   /// None, with a line in the log, beyond the last point.

@@ -40,8 +40,8 @@ std::shared_ptr<BaseMission> ReadKillQuest(const TableElement& element) {
     MonsterMission::SMonsterData group;
     group.m_ParallelNum = target.Or("parallelNum", 0);
     for (const auto& one : target.Children("idTarget"))
-      group.m_MonsterByObjectId[one.Int("objectID")] = {
-          one.Text("MonsterName"), one.Int("objectID"), 1, 0, one.Int("mission"), one.Int("part")};
+      group.m_MonsterByObjectId[one.Int("objectID")] = {one.Text("MonsterName"), one.Int("objectID"), 1, 0,
+                                                        one.Int("mission"),      one.Int("part")};
     for (const auto& kind : target.Children("typeTarget"))
       group.m_MonsterByType[kind.Int("typeID")] = {"", kind.Int("typeID"), kind.Int("num")};
     Prepend(quest->m_MonsterTargetList, std::move(group));

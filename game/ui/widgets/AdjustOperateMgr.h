@@ -14,7 +14,7 @@ struct SUIKeyShow {
 class AdjustOperate : public Component {
  public:
   std::vector<Ref<Object>> OperateList;
-  bool IsRight = false;  // it grows from its right end
+  bool IsRight = false;   // it grows from its right end
   bool ForTouch = false;  // fingers are shown their buttons
 
   void Fields(auto& f) {

@@ -32,8 +32,9 @@ class Ideas : public PlayerTest {
   /// Idea 9 has these options; idea 8 has one.
   void Begin(const std::string& options, std::string_view attributes = "") {
     s_Chosen.clear();
-    game.Write("Config/IdeaForm.xml", fmt::format("<ideas><Idea ID=\"8\">{}</Idea>\n<Idea ID=\"9\" {}>{}</Idea></ideas>",
-                                                  Option("Other"), attributes, options));
+    game.Write("Config/IdeaForm.xml",
+               fmt::format("<ideas><Idea ID=\"8\">{}</Idea>\n<Idea ID=\"9\" {}>{}</Idea></ideas>", Option("Other"),
+                           attributes, options));
     BeginInPlay();
   }
   void Open() {

@@ -129,10 +129,11 @@ TEST_F(Quests, TheyAreAcceptedWithinTheirWindowAndWhatIsDoneStaysDone) {
 }
 
 TEST_F(Quests, TheScriptsOfStatesQueueAndANewOneEndsTheFormer) {
-  Begin(Root(1, Quest(1, R"x(<script><script state="nowDoing" scriptID="9004"/><script state="finished" scriptID="9005"/>
+  Begin(
+      Root(1, Quest(1, R"x(<script><script state="nowDoing" scriptID="9004"/><script state="finished" scriptID="9005"/>
                                     <script state="passed" script="questSays(passed)"/></script>)x",
-                      3) +
-                    Quest(2, R"x(<script><script state="nowDoing" script="questSays(second)"/></script>)x") + Quest(3)));
+                    3) +
+                  Quest(2, R"x(<script><script state="nowDoing" script="questSays(second)"/></script>)x") + Quest(3)));
   Set(1, nowDoing);
   Set(2, nowDoing);
   m_Game.Run(0.5f);
@@ -190,11 +191,11 @@ TEST_F(Quests, EachKindCountsItsOwnEventsUntilAGroupIsComplete) {
   int id = 0;
   for (const Kind& kind : kinds)
     for (const Case& one : cases)
-      quests += Quest(++id,
-                      fmt::format(R"(<{0} parallelNum="{1}">{2}{3}</{0}><{0}>{4}</{0}>)", kind.group, one.enough,
-                                  Fill(kind.target, {"1", "2"}), Fill(kind.target, {"2", "1"}),
-                                  Fill(kind.target, {"3", "3"})),
-                      0, kind.element);
+      quests += Quest(
+          ++id,
+          fmt::format(R"(<{0} parallelNum="{1}">{2}{3}</{0}><{0}>{4}</{0}>)", kind.group, one.enough,
+                      Fill(kind.target, {"1", "2"}), Fill(kind.target, {"2", "1"}), Fill(kind.target, {"3", "3"})),
+          0, kind.element);
   Begin(Root(1, quests));
   id = 0;
   for (const Kind& kind : kinds)
@@ -227,8 +228,9 @@ TEST_F(Quests, ASingleMonsterCountsInItsPlaceAndNotForTheQuestThatItBegins) {
 // --- bad input
 
 TEST_F(Quests, ABrokenTableEndsWhereItBreaks) {
-  for (const char* broken : {R"(<baseQuest id="3" preID="0" nextID="0"/>)", R"(<baseQuest id="x"/>)",
-                             R"(<monsterQuest id="3" preID="0" nextID="0"><script/><target><typeTarget/></target></monsterQuest>)"}) {
+  for (const char* broken :
+       {R"(<baseQuest id="3" preID="0" nextID="0"/>)", R"(<baseQuest id="x"/>)",
+        R"(<monsterQuest id="3" preID="0" nextID="0"><script/><target><typeTarget/></target></monsterQuest>)"}) {
     Begin(Root(1, Quest(1)) + "\n" + Root(2, Quest(2) + broken) + Root(3, Quest(4)));
     EXPECT_TRUE(Complained("MainMission.xml:3")) << broken;
     EXPECT_THAT(Roots(original), ElementsAre(1));
@@ -261,14 +263,17 @@ TEST_F(Quests, WhatNamesNothingIsLoggedAndSkipped) {
 namespace {
 
 const std::string AllKinds = Root(
-    1, Quest(1, Talk) + Quest(5, "", 6) + Quest(6) +
-           Quest(2,
-                 R"(<target><typeTarget typeID="1" num="3"/><idTarget MonsterName="" objectID="9" mission="1" part="1"/></target>
+    1,
+    Quest(1, Talk) + Quest(5, "", 6) + Quest(6) +
+        Quest(
+            2,
+            R"(<target><typeTarget typeID="1" num="3"/><idTarget MonsterName="" objectID="9" mission="1" part="1"/></target>
                     <target><typeTarget typeID="2" num="1"/><idTarget MonsterName="" objectID="9" mission="1" part="1"/></target>)",
-                 0, "monsterQuest") +
-           Quest(3, R"(<itemMgr><item typeID="5" num="3" carriedType="7" information=""/></itemMgr>)", 0, "itemQuest") +
-           Quest(4, R"(<itemMgr><itemGive typeID="5" num="3" receivedID="7" information="" mission="1" part="1"/></itemMgr>)",
-                 0, "itemGiveQuest"));
+            0, "monsterQuest") +
+        Quest(3, R"(<itemMgr><item typeID="5" num="3" carriedType="7" information=""/></itemMgr>)", 0, "itemQuest") +
+        Quest(4,
+              R"(<itemMgr><itemGive typeID="5" num="3" receivedID="7" information="" mission="1" part="1"/></itemMgr>)",
+              0, "itemGiveQuest"));
 
 void CountOnce() {
   auto& missions = MissionMgr::Instance();

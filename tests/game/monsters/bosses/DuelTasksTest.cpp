@@ -25,10 +25,12 @@ TEST_F(DuelTasks, ADashEndsBeyondHerUnlessAWallIsThereAndWithoutTimeHasNoSpeed) 
 TEST_F(DuelTasks, TheNearestStoneIsTheFirstOfTwoAndNoneThatIsTooFar) {
   Begin();
   int id = 0;
-  for (const auto& [stones, x] : {std::pair("<item>20,0</item><item>4,9</item><item>8,0</item>", 4.0f),
-                                  {"<item>106,0</item>", -1}}) {
-    Monster& who = SpawnThinking(++id, {6, 0}, fmt::format(R"(<var name="V" type="vector2" value="-1,0"/>
-      <RebelFindStone TargetVec2="$V"><stones>{}</stones></RebelFindStone>)", stones));
+  for (const auto& [stones, x] :
+       {std::pair("<item>20,0</item><item>4,9</item><item>8,0</item>", 4.0f), {"<item>106,0</item>", -1}}) {
+    Monster& who = SpawnThinking(++id, {6, 0},
+                                 fmt::format(R"(<var name="V" type="vector2" value="-1,0"/>
+      <RebelFindStone TargetVec2="$V"><stones>{}</stones></RebelFindStone>)",
+                                             stones));
     m_Game.Frames(2);
     EXPECT_EQ(who.AI()->getVariable<Vector2>("V").x, x);
   }

@@ -32,7 +32,9 @@ class DuelTest : public BossFight {
     Random::Seed(uint64_t(seed));
     m_Lost = 0;
     m_Bot.m_Watch = [this] {
-      if (auto* b = Monster::Find(m_Boss.id); b && She().Property()->getCurHPPercent() < 1) fmt::print("hit {} {:.0f} dx {:.1f} by {}\n", Clip(), Duel::FrameOf(*b), b->Postion().x - Bot::She().x, She().DeadBulletID);  // TRACE
+      if (auto* b = Monster::Find(m_Boss.id); b && She().Property()->getCurHPPercent() < 1)
+        fmt::print("hit {} {:.0f} dx {:.1f} by {}\n", Clip(), Duel::FrameOf(*b), b->Postion().x - Bot::She().x,
+                   She().DeadBulletID);  // TRACE
       m_Lost += She().Property()->getMaxHP() - She().Property()->getCurHP();
       She().Property()->addCurHPToMax();
     };
