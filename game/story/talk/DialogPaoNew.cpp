@@ -23,6 +23,7 @@ namespace {
 constexpr float FadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
+constexpr float LetterSlack = 2.5f;  // in a line, for words that can't be broken
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
 
 }
@@ -95,7 +96,9 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
 /// The words stand at the left of the back; one that waits has room for the marker beside them.
 void DialogPaoNew::Resize() {
   Object& words = m_Words->Self();
-  const float width = std::min(std::max(m_Words->PreferredSize().x, m_Data->TextMinWidth), m_Data->TextMaxWidth);
+  float width = std::max(m_Words->PreferredSize().x, m_Data->TextMinWidth);
+  if (const float lines = std::ceil(width / m_Data->TextMaxWidth); lines > 1)  // of about the same length
+    width = std::min(width / lines + LetterSlack * m_Words->FontSize(), m_Data->TextMaxWidth);
   words.SetSize({width, 0});
   words.SetSize({width, m_Words->PreferredSize().y});
   words.SetAnchoredPosition({m_Data->SpcingSize.x, 0});
