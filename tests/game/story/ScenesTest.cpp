@@ -1,6 +1,9 @@
 #include <random>
 
+#include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
+#include "game/core/save/SystermMgr.h"
+#include "game/progression/achievements/AchievementMgr.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
@@ -70,6 +73,14 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
     Arrive();
   }
 
+  void ContinueFromTheTitle() {
+  Scripts().RunScript("backToTitle()");
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+  game.Run(0.5f);
+  Press({Key::Return, Key::Return});
+Arrive();
+}
+
   void ExpectControlBack() {
     SCOPED_TRACE(m_Moment);
     game.Run(0.6f);
@@ -86,6 +97,25 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
   }
 
   std::string m_Moment;
+};
+
+/// From the maker on she gets control back only for a walk, so these begin at the beacon and end on the title.
+class LastScenes : public Scenes {
+ protected:
+  static constexpr int Landing = 311;    // the trigger of the ending
+  static constexpr int TheBoat = 460032;  // its achievement
+
+  /// Skips whatever can be skipped, and answers the maker.
+  void HurryTo(const std::function<bool()>& there) {
+    Bot bot(game);
+    bot.m_Watch = [this] {
+      if (Shown(UIPage::MainPage) && Widget("MainPage/Skip").Active()) Scripts().Skip();
+    };
+    bot.Until("hurry on", 30, [&] {
+      bot.Frame({Key::A});
+      return there();
+    });
+  }
 };
 
 }
@@ -119,14 +149,40 @@ TEST_P(Scenes, AreCutShortByADeath) {
 
 TEST_P(Scenes, AreCutShortByTheTitle) {
   ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile());
-  Scripts().RunScript("backToTitle()");
-  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
-  game.Run(0.5f);
-  Press({Key::Return, Key::Return});
-  ASSERT_NO_FATAL_FAILURE(Arrive());
+  ASSERT_NO_FATAL_FAILURE(ContinueFromTheTitle());
   ASSERT_EQ(LevelMgr::Instance().m_Part, GetParam().part);
   ExpectControlBack();
   EXPECT_TRUE(IsToCome() || !GetParam().trigger);
+}
+
+TEST_P(LastScenes, WhoSkipsThemAllHasFinishedTheGameAndSeenTheBoatLand) {
+  const double start = Time::Now();
+  ASSERT_NO_FATAL_FAILURE(Begin());
+  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run) && SystermMgr::Instance().m_IsFinishGame; });
+  EXPECT_LT(Time::Now() - start, 50);
+  EXPECT_TRUE(game.RunTo(EGameState_LogIn));
+  EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(TheBoat)->State(), Achievement::EAchievementState::done);
+}
+
+TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
+  for (const bool atDawn : {false, true})
+    for (const bool dies : {true, false}) {
+      m_Moment = fmt::format("at dawn: {}, by death: {}", atDawn, dies);
+      if (atDawn) {
+        LevelMgr::Instance().Load(1, 5, 0, UIPage::MainPage);
+        game.Frames(2);
+        ASSERT_NO_FATAL_FAILURE(Arrive());
+        MyPlayer::Instance()->SetPostion(ActorObjectMgr::Instance().Get<Actor>(Landing)->Postion());
+      } else {
+        ASSERT_NO_FATAL_FAILURE(Begin());
+      }
+      for (int frame = 0; frame < 900 && !Shown(UIPage::Dialog); ++frame) game.Frames(1);
+      ASSERT_TRUE(Shown(UIPage::Dialog)) << m_Moment;
+      ASSERT_NO_FATAL_FAILURE(dies ? Die() : ContinueFromTheTitle());
+      EXPECT_TRUE(LevelMgr::Instance().IsCurrent(3, 4)) << m_Moment;
+      EXPECT_EQ(MyPlayer::Instance()->CurPlayerState, PlayerState::Normal) << m_Moment;
+      ExpectControlBack();
+    }
 }
 
 static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return scene.param.name; }
@@ -135,3 +191,4 @@ INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
                          testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
                          testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);
+INSTANTIATE_TEST_SUITE_P(Beacon, LastScenes, testing::Values(Scene{"Maker", 3, 4, 0, 0, 3441}), NameOf);
