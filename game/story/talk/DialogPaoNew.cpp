@@ -23,7 +23,7 @@ namespace {
 constexpr float FadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
-constexpr float LetterSlack = 2.5f;  // in a line, for words that can't be broken
+constexpr float LetterSlack = 2.5f;                               // in a line, for words that can't be broken
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
 
 }

@@ -2,14 +2,14 @@
 
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
-#include "game/core/save/SystermMgr.h"
-#include "game/progression/achievements/AchievementMgr.h"
 #include "game/actors/ActorObjectMgr.h"
 #include "game/actors/MyPlayer.h"
+#include "game/core/save/SystermMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/progression/achievements/AchievementMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/ui/pages/MainPage.h"
 #include "tests/support/Bot.h"
@@ -74,12 +74,12 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
   }
 
   void ContinueFromTheTitle() {
-  Scripts().RunScript("backToTitle()");
-  ASSERT_TRUE(game.RunTo(EGameState_LogIn));
-  game.Run(0.5f);
-  Press({Key::Return, Key::Return});
-Arrive();
-}
+    Scripts().RunScript("backToTitle()");
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn));
+    game.Run(0.5f);
+    Press({Key::Return, Key::Return});
+    Arrive();
+  }
 
   void ExpectControlBack() {
     SCOPED_TRACE(m_Moment);
@@ -102,7 +102,7 @@ Arrive();
 /// From the maker on she gets control back only for a walk, so these begin at the beacon and end on the title.
 class LastScenes : public Scenes {
  protected:
-  static constexpr int Landing = 311;    // the trigger of the ending
+  static constexpr int Landing = 311;     // the trigger of the ending
   static constexpr int TheBoat = 460032;  // its achievement
 
   /// Skips whatever can be skipped, and answers the maker.
@@ -111,8 +111,9 @@ class LastScenes : public Scenes {
     bot.m_Watch = [this] {
       if (Shown(UIPage::MainPage) && Widget("MainPage/Skip").Active()) Scripts().Skip();
     };
-    bot.Until("hurry on", 30, [&] {
-      bot.Frame({Key::A});
+    bot.Until("hurry on", 60, [&] {
+      bot.Frame();
+      bot.Wait(0.5f, {Key::A});
       return there();
     });
   }
