@@ -5,6 +5,7 @@
 #include "game/core/flow/GameMain.h"
 #include "game/core/flow/LaunchOptions.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 
 void TestGame::Restart(EGameState first, std::initializer_list<std::string_view> options) {
   TestEngine::Restart();
@@ -28,4 +29,5 @@ void TestGame::LeaveOutTheStory() {
   constexpr int FirstTrigger = 340, LastTrigger = 379;
   for (int id = FirstTrigger; id <= LastTrigger; ++id)
     ScriptMgr::Instance().RunScript(fmt::format("removeSceneObject({})", id));
+  GameGuideMgr::Instance().CutShort();  // the first one has begun as she arrived
 }

@@ -1,6 +1,7 @@
 #include "game/story/guides/MenuGuides.h"
 
 #include "game/actors/MyPlayer.h"
+#include "game/core/script/ScriptMgr.h"
 #include "game/story/guides/SkillUIGuidePage.h"
 #include "game/story/guides/XueYinGuidePage.h"
 #include "game/ui/UIManager.h"
@@ -23,7 +24,8 @@ void End(UIPage id) {
 void WaitForMenu(EGuideType guide, MenuFunction tab) {
   MyPlayer& she = *MyPlayer::Instance();
   she.SetMenuFuntion(int(tab), true);
-  she.SetPlayerListenerActive(false);
+  she.HandleControler(false);  // or she would run on, deaf to the key that is let go
+  ScriptMgr::Instance().InputListen().setLActive(false);
   Enter(UIPage::MainPage, guide);
 }
 
@@ -55,8 +57,6 @@ void GameGuideSkillUI::Finish() {
   m_isFinish = true;
   End(UIPage::MenuPage);
   End(UIPage::SkillPage);
-  // In a guide the menu opens its pages without keys.
-  if (auto* moves = Pages().GetUIPage<UIPageBase>(UIPage::SkillPage)) moves->CheckInputListener(true);
   Pages().Close(UIPage::SkillUIGuidePage);
 }
 

@@ -26,6 +26,7 @@ class CameraCommands : public testing::Test {
     EXPECT_TRUE(m_Game.RunTo(EGameState_Run, 20));
     m_Game.Run(3);
     m_Game.LeaveOutTheStory();
+    m_Game.Frames(5);  // the title of the chapter has waited for the first guide
   }
   ~CameraCommands() override { EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty()); }
 

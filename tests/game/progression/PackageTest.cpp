@@ -111,6 +111,7 @@ TEST_F(Items, HerKeyDrinksOne) {
   game.Restart(EGameState_CG, {"--level=1"});
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   game.Run(3);
+  game.LeaveOutTheStory();
   She().Property()->setCurHP(10);
   const int before = Has(Potion);
   Input::Press(Key::U);

@@ -189,5 +189,6 @@ TEST_F(HerDeath, BeforeAnySaveSheBeginsAnew) {
   game.Run(3);
   EXPECT_EQ(LevelMgr::Instance().m_Level, 1);
   EXPECT_NEAR(She().Postion().x, LevelMgr::Instance().CurPartObj()->Child("BornPoint").Position().x, 0.1);
+  game.LeaveOutTheStory();
   EXPECT_FALSE(She().IsLock() || Shown(UIPage::DeadPage));
 }

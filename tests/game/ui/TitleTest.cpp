@@ -67,6 +67,7 @@ class Title : public testing::Test {
   bool Arrives() {
     const bool runs = game.RunTo(EGameState_Run);
     game.Run(2);
+    game.LeaveOutTheStory();
     return runs && !MyPlayer::Instance()->IsLock() && !Object::Find("Canvas/LoadingPage(Clone)");
   }
 

@@ -236,3 +236,17 @@ TEST_F(GuideRules, WithoutARuneToActivateTheGuideLetsHerGo) {
   Press({Key::K});
   EXPECT_TRUE(PlayGoesOn());
 }
+
+TEST_F(GuideRules, AGuideToTheMenuStopsHerRunAndLeavesItsPageTheKeys) {
+  BeginInPlay();
+  Input::Press(Key::D);
+  game.Run(0.5f);
+  Run("startGuide(SkillUI)");
+  const float x = She().Postion().x;
+  Input::Release(Key::D);
+  game.Run(2);
+  EXPECT_NEAR(She().Postion().x, x, 0.3);
+  Press({Key::C, Key::E});
+  EXPECT_TRUE(Guides().IsGuideEnd(SkillUI));
+  EXPECT_TRUE(Page<UIPageBase>(UIPage::SkillPage).Hears(Action::Down));
+}
