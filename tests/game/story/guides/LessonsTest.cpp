@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "engine/scene/Time.h"
 #include "game/actors/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/save/GameSaveMgr.h"
@@ -9,6 +10,7 @@
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/XueYinGuidePage.h"
+#include "tests/support/Bot.h"
 #include "tests/support/PlayerTest.h"
 
 // The guides of our own places, each where it stands.
@@ -67,14 +69,16 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     return Until(20, [] { return MyPlayer::Instance() && She().Postion().x > -900 && Shown(UIPage::MainPage); });
   }
 
-  void Begin(Hand hand) {
+  void Begin(Hand hand, Language language = Language::English) {
     const Lesson& lesson = GetParam();
     game.Restart(EGameState_CG, {fmt::format("--level={},{}", lesson.level, lesson.part)});
+    UIManager::Instance().SetLanguage(language);
     ASSERT_TRUE(game.RunTo(EGameState_Run, 20) && Arrives());
     for (int kind = 0; kind < int(Kind::None); ++kind)
       if (EGuideType(kind) != lesson.kind && !std::ranges::count(lesson.leadsTo, EGuideType(kind)))
         Guides().Finish(EGuideType(kind));
     TakeUp(hand);
+    m_Tides = 0;
     game.Run(0.6f);
     ScriptMgr::Instance().RunScriptByJudgeString(lesson.setUp);
     game.Frames(2);
@@ -125,14 +129,15 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
   void SoulTide() {
     using Finger = PointerEvent::Kind;
     if (!StepUpToPartner()) return;
+    ++m_Tides;
     const auto tap = [this](auto set) {
       for (const bool down : {true, false}) set(down), game.Frames(4);
     };
     if (m_Hand == Hand::Keys)
       for (const Key key : {Key::S, Key::D}) tap([=](bool down) { down ? Input::Press(key) : Input::Release(key); });
     if (m_Hand == Hand::Pad)
-      for (const auto way : {PadControl::LeftStickDown, PadControl::LeftStickRight})
-        tap([=](bool down) { Pads::Set(way, down); });
+      for (const auto axis : {PadControl::LeftStickY, PadControl::LeftStickX})
+ tap([=](bool down) { Pads::Set(axis, !down ? 0 : axis == PadControl::LeftStickY ? -1 : 1); });
     if (m_Hand == Hand::Touch) {
       const Vector2 stick = PlaceOf("MobileInputView/JoystickCanvas/StaticJoystick");
       Point(Finger::Down, stick);
@@ -140,7 +145,7 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
       Point(Finger::Up, stick);
     }
     Do(Action::Attack, "MobileInputView/ShowPanel/Function/Btn_J");
-    game.Run(1);
+    game.Run(2);
   }
 
   void ExpectPeace() {
@@ -161,6 +166,8 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     game.Run(1);
     EXPECT_FALSE(AGuideShows());
   }
+
+  int m_Tides = 0;
 };
 
 }
@@ -169,14 +176,14 @@ TEST_P(Lessons, EveryHandGetsThrough) {
   for (const auto& [hand, language] :
        {std::pair(Hand::Keys, Language::English), {Hand::Pad, Language::Chinese}, {Hand::Touch, Language::English}}) {
     SCOPED_TRACE(ToText(hand));
-    ASSERT_NO_FATAL_FAILURE(Begin(hand));
-    UIManager::Instance().SetLanguage(language);
+    ASSERT_NO_FATAL_FAILURE(Begin(hand, language));
     for (int step = 0; step < 100 && !IsThrough(); ++step) {
       Follow();
       EXPECT_THAT(BadTexts(), testing::IsEmpty());
       Shot(fmt::format("{}-{}-{:02}", ToText(GetParam().kind), ToText(hand), step), {960, 540});
     }
     ASSERT_TRUE(IsThrough());
+    EXPECT_LE(m_Tides, 1) << "the move was to pass the drill at its first try";
     if (GetParam().kind == Kind::XueYin) EXPECT_TRUE(XueYinMgr::Instance().BodyEquipXueyin());
     for (int presses = 0; presses < 4 && Shown(UIPage::MenuPage); ++presses)
       Do(Action::Cancel, "MenuPage/topPanel/backButton");
@@ -202,6 +209,23 @@ TEST_P(Lessons, TheTitleEndsIt) {
   for (int kind = 0; kind < int(Kind::None); ++kind) Guides().Finish(EGuideType(kind));
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20) && Arrives());
   ExpectPeace();
+}
+
+TEST(Newcomer, IsTaughtToRunJumpStrikeAndRollBeforeTheFirstFight) {
+  TestGame game;
+  game.Restart(EGameState_CG, {"--level=1"});
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  const double start = Time::Now();
+  Bot bot(game);
+  bot.Arrive();
+  EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
+  bot.m_Watch = [] {
+    if (EnemyMgr::Instance().isInFight() && !GameGuideMgr::Instance().IsGuideEnd(Kind::Attack))
+      throw Bot::Stuck("she fights untaught");
+  };
+  EXPECT_NO_THROW(bot.GoTo(48));
+  EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Attack));
+  EXPECT_LT(Time::Now() - start, 120);
 }
 
 INSTANTIATE_TEST_SUITE_P(Ford, Lessons, testing::ValuesIn(OfTheFord), testing::PrintToStringParamName());
