@@ -56,8 +56,8 @@ void DrillPage::JudgeBackSize() const {
 
 void DrillPage::DoUpdate() {
   if (m_Phase == Phase::IsTried) return WatchDrill();
-  // Her walk back to her place would end with the player in control, behind the next card.
-  if (MyPlayer& she = *MyPlayer::Instance(); m_state != ESubState::page3 && !she.IsLock()) she.HandleControler(false);
+  // Her walk back to her place would end with the player in control, behind a banner or a card.
+  if (MyPlayer& she = *MyPlayer::Instance(); !she.IsLock()) she.HandleControler(false);
   if (m_Phase != Phase::IsRead || (m_CurTime += Time::Delta()) <= WaitCheckTime) return;
   m_Phase = Phase::Prompts;
   CheckInputListener(true);

@@ -137,7 +137,7 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
       for (const Key key : {Key::S, Key::D}) tap([=](bool down) { down ? Input::Press(key) : Input::Release(key); });
     if (m_Hand == Hand::Pad)
       for (const auto axis : {PadControl::LeftStickY, PadControl::LeftStickX})
- tap([=](bool down) { Pads::Set(axis, !down ? 0 : axis == PadControl::LeftStickY ? -1 : 1); });
+        tap([=](bool down) { Pads::Set(axis, !down ? 0 : axis == PadControl::LeftStickY ? -1 : 1); });
     if (m_Hand == Hand::Touch) {
       const Vector2 stick = PlaceOf("MobileInputView/JoystickCanvas/StaticJoystick");
       Point(Finger::Down, stick);
