@@ -5,9 +5,9 @@
 #include "game/presentation/atmosphere/SkyLights.h"
 #include "game/presentation/atmosphere/SpriteEffects.h"
 #include "game/ui/widgets/TweenAnimation.h"
-#include "tests/game/presentation/Stage.h"
+#include "tests/game/presentation/StageTest.h"
 
-using Atmosphere = Stage;
+using Atmosphere = StageTest;
 
 TEST_F(Atmosphere, RainGoesWithTheCameraFlashesAndEnds) {
   BeginIn("1,3");

@@ -7,7 +7,7 @@
 #include "game/presentation/atmosphere/FogOfWar.h"
 #include "game/presentation/screen/Blurs.h"
 #include "game/presentation/screen/ColorFades.h"
-#include "tests/game/presentation/Stage.h"
+#include "tests/game/presentation/StageTest.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ constexpr ivec3 Dark{32, 48, 96}, Bright{200, 120, 40}, Green{0, 200, 100};
 
 /// The screen is dark on the left and bright on the right, with a dark stripe near its right edge, and a page over
 /// its upper left corner.
-class ScreenEffects : public Stage {
+class ScreenEffects : public StageTest {
  protected:
   void SetUp() override {
     BeginInPlay();

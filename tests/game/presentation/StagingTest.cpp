@@ -13,7 +13,7 @@
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/screen/ColorFades.h"
 #include "game/ui/hud/NameKey.h"
-#include "tests/game/presentation/Stage.h"
+#include "tests/game/presentation/StageTest.h"
 #include "tests/support/Battlefield.h"
 
 namespace {
@@ -21,7 +21,7 @@ namespace {
 float Opacity(const Actor& who) { return who.Animation()->Skeleton()->OwnMaterial().Get<float>("_TextureAlpha"); }
 bool HasShadow(const Actor& who) { return who.Self().Child("Shadow(Clone)").Active(); }
 
-class Staging : public Stage {
+class Staging : public StageTest {
  protected:
   void SetUp() override { BeginInPlay(); }
 
@@ -103,7 +103,7 @@ TEST_F(Staging, NoScriptWaitsForWhatIsNotThere) {
 
 // --- cut short
 
-class StagingCutShort : public Stage, public testing::WithParamInterface<const char*> {};
+class StagingCutShort : public StageTest, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(By, StagingCutShort, testing::Values("death", "initScene(1,1,true)", "backToTitle()"));
 
 TEST_P(StagingCutShort, TheNextPictureIsAnOrdinaryOne) {

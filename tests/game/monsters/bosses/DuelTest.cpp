@@ -3,7 +3,6 @@
 #include "game/monsters/EnemyMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "tests/support/BossFight.h"
-#include "tests/support/Duel.h"  // TRACE
 
 // The Heron, the Bear and the Monkey, and what makes each of their fights its own.
 
@@ -32,9 +31,6 @@ class DuelTest : public BossFight {
     Random::Seed(uint64_t(seed));
     m_Lost = 0;
     m_Bot.m_Watch = [this] {
-      if (auto* b = Monster::Find(m_Boss.id); b && She().Property()->getCurHPPercent() < 1)
-        fmt::print("hit {} {:.0f} dx {:.1f} by {}\n", Clip(), Duel::FrameOf(*b), b->Postion().x - Bot::She().x,
-                   She().DeadBulletID);  // TRACE
       m_Lost += She().Property()->getMaxHP() - She().Property()->getCurHP();
       She().Property()->addCurHPToMax();
     };
@@ -84,7 +80,6 @@ TEST_P(Duels, CanBeWonWithoutAHit) {
   for (int seed = 1; seed <= Tries; ++seed) {
     Approach(GetParam(), seed);
     m_Bot.PlayPlace();
-    fmt::print("seed {} lost {}\n", seed, m_Lost);  // TRACE
     if (m_Lost == 0) return;
   }
   FAIL() << "she was hit in each try";

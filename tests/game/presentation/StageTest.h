@@ -11,7 +11,7 @@
 #include "tests/support/PlayerTest.h"
 
 /// The heroine in a place, scripts to stage it with, and a small screen to look at.
-class Stage : public PlayerTest {
+class StageTest : public PlayerTest {
  protected:
   static constexpr int Width = 192, Height = 108;
   /// Rows from below; 0 to 255.
@@ -24,7 +24,7 @@ class Stage : public PlayerTest {
     int Light(int x, int y) const { return At(x, y).r + At(x, y).g + At(x, y).b; }
   };
 
-  ~Stage() override { Window::Close(); }
+  ~StageTest() override { Window::Close(); }
 
   /// From the first look on, every frame is drawn.
   Screen Look() {
@@ -57,7 +57,7 @@ class Stage : public PlayerTest {
   int m_Placed = 0;
 };
 
-inline Object& Stage::Place(const std::string& text, Object* parent) {
+inline Object& StageTest::Place(const std::string& text, Object* parent) {
   const std::string path = fmt::format("Placed{}", ++m_Placed);
   game.Write(path + ".xml", text);
   const auto made = Assets::Load<Template>(path);
