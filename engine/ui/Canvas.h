@@ -32,7 +32,7 @@ class CanvasGroup : public Widget {
   /// Also off: its buttons, toggles and sliders don't answer, yet nothing below the group hears the pointer instead.
   bool m_Interactable = true;
   /// Off: pointers go through to what lies below.
-  bool m_CatchesPointer = true;
+  void SetCatchesPointer(bool catches) { Change(m_CatchesPointer, catches); }
 
   float Alpha() const { return m_Alpha; }
   void SetAlpha(float alpha) { Change(m_Alpha, std::clamp(alpha, 0.0f, 1.0f)); }
@@ -47,6 +47,7 @@ class CanvasGroup : public Widget {
 
  private:
   float m_Alpha = 1;
+  bool m_CatchesPointer = true;
 };
 
 /// Cuts off what lies below at the edges of its rectangle, which must stand upright.

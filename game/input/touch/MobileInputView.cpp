@@ -92,7 +92,7 @@ void MobileInputView::FollowHand() {
   const bool inUse = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
   for (const auto& part : {m_ShowPanel, m_JoystickCanvas}) {
     CanvasGroup& group = *part->GetOrAdd<CanvasGroup>();
-    group.m_CatchesPointer = inUse;
+    group.SetCatchesPointer(inUse);
     group.SetAlpha(inUse ? 1 : 0);
   }
   if (!inUse) ReleaseAll();

@@ -81,7 +81,7 @@ void NewIdeaPage::RegisterEvents() {
 /// Pointers go with the keys: what has faded out takes none.
 void NewIdeaPage::CheckInputListener(bool isActive) {
   UIPageBase::CheckInputListener(isActive);
-  PFIOO->canvasGroup().m_CatchesPointer = isActive;
+  PFIOO->canvasGroup().SetCatchesPointer(isActive);
 }
 
 void NewIdeaPage::ViewPanel() {
@@ -232,7 +232,7 @@ void NewIdeaPage::RemoveChildByName(const std::string& name, bool isReplace) {
   if (!item) return;
   if (isReplace) m_selectList.erase(getCurPosIndex(item));
   item->Self().Child("remove").SetActive(true);
-  item->Self().Get<CanvasGroup>().m_CatchesPointer = false;
+  item->Self().Get<CanvasGroup>().SetCatchesPointer(false);
   TweenAnimation& tween = item->Self().Get<TweenAnimation>();
   tween.Stop();
   tween.UseSelfCurve = tween.Loop = false;
