@@ -85,8 +85,8 @@ void Quarry(Bot& bot) {
   constexpr auto Watchman = EMonsterType::QJSwordman;
   Duel duel(bot, 73,
             {{"W1_attack_1_1", 44, 4.2f},
-             {"W1_stomp", 52, 3.4f},
-             {"W1_quake", 52, 3.4f},
+             {"W1_stomp", 54, 4.6f},
+             {"W1_quake", 54, 4.6f},
              {"W1_hurl", 45, 3.5f},
              {"W1_lob", 40, 3.5f},
              {"W1_curl", 62, 3.5f},

@@ -76,7 +76,7 @@ INSTANTIATE_TEST_SUITE_P(Monkey, EveryBossFalls, testing::Values(Monkey));
 INSTANTIATE_TEST_SUITE_P(Monkey, Duels, testing::Values(Monkey));
 
 TEST_P(Duels, CanBeWonWithoutAHit) {
-  constexpr int Tries = 5;
+  constexpr int Tries = 8;
   for (int seed = 1; seed <= Tries; ++seed) {
     Approach(GetParam(), seed);
     m_Bot.PlayPlace();
