@@ -2,6 +2,7 @@
 
 #include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/combat/BehindMenu.h"
 
 int ActorSpineMgr::AddIn(Skeleton* skeleton) {
   m_SpineContainer[m_CurID] = skeleton;
@@ -20,5 +21,5 @@ void ActorSpineMgr::Pause(bool val) {
 Task ActorSpineMgr::PauseFor(float time) {
   Pause(true);
   co_await Seconds(time);
-  Pause(false);
+  if (!BehindMenu()) Pause(false);
 }

@@ -1,5 +1,7 @@
 #include "game/actors/PhysicsMgr.h"
 
+#include "game/combat/BehindMenu.h"
+
 int PhysicsMgr::AddIn(ActionPhysics2D* ap) {
   m_ActivePhysicals[m_CurID] = ap;
   return m_CurID++;
@@ -13,5 +15,5 @@ void PhysicsMgr::Pause(bool val) {
 Task PhysicsMgr::PauseFor(float time) {
   Pause(true);
   co_await Seconds(time);
-  Pause(false);
+  if (!BehindMenu()) Pause(false);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/Character.h"
+#include "game/combat/BehindMenu.h"
 #include "game/core/data/BaseDataMananger.h"
 
 void BuffSystem::reset(Character* owner) {
@@ -45,7 +46,8 @@ BaseBuff* BuffSystem::findBuffById(int id) const {
 
 /// A buff that is added by another's tick has its first one in the same pass.
 void BuffSystem::onUpdate() {
-  for (size_t i = 0; i < m_buffs.size(); ++i) std::shared_ptr(m_buffs[i])->runUpdate(Time::Delta());
+  if (!m_buffs.empty() && !BehindMenu())
+    for (size_t i = 0; i < m_buffs.size(); ++i) std::shared_ptr(m_buffs[i])->runUpdate(Time::Delta());
   Flush();
 }
 

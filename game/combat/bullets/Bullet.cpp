@@ -12,6 +12,7 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/states/air/ActionStatePlayerRoll.h"
 #include "game/actors/states/guard/ActionStatePlayerBlock.h"
+#include "game/combat/BehindMenu.h"
 #include "game/combat/bullets/BulletFilterBase.h"
 #include "game/combat/bullets/SelfBoundingBoxFollower.h"
 #include "game/combat/effects/BulletEffectBase.h"
@@ -293,10 +294,22 @@ void Bullet::BombBullet() {
   if (const auto bomb = std::exchange(BombEvent, nullptr)) bomb();
 }
 
+/// A shot hangs in the air, and flies on from there.
+void Bullet::Hold(bool hold) {
+  if (hold == m_HeldVelocity.has_value() || _hadFollow || BtParam()._Type != BulletParam::BulletType::Normal) return;
+  const Vector2 velocity = _rigidbody->Velocity();
+  _rigidbody->SetGravityScale(hold ? 0 : BtParam()._gravityScale);
+  _rigidbody->SetVelocity(m_HeldVelocity.value_or(Vector2(0)));
+  m_HeldVelocity = hold ? std::optional(velocity) : std::nullopt;
+}
+
 // --- ending
 
 void Bullet::DoUpdate() {
   if (_isDead) return;
+  const bool held = BehindMenu();
+  Hold(held);
+  if (held) return;
   const BulletParam& parm = BtParam();
   const bool wearsOff = _hadFollow && parm._disappearTime > 0;
   if (!parm._notTick || wearsOff) _curLiveTime -= FrameTime;

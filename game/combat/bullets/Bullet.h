@@ -70,11 +70,13 @@ class Bullet : public Actor, public ContactEvents {
   AttackData& Record(Actor* victim, Vector3 place);
   void Excute(const std::vector<BulletEffectBase*>& effects);
   void ExcuteAll();
+  void Hold(bool hold);
   void PutAway();
   void LogContact(std::string_view what, const Actor* other) const;
 
   Ref<Body> _rigidbody;
   Ref<Collider> _collider;
+  std::optional<Vector2> m_HeldVelocity;  // of a shot, behind a menu
   float _curLiveTime = 0;
   bool _hadFollow = false;  // it sticks in something
   bool _isDead = false;

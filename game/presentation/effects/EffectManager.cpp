@@ -1,4 +1,5 @@
 #include "game/presentation/effects/EffectManager.h"
+#include "game/combat/BehindMenu.h"
 
 #include "engine/scene/Template.h"
 #include "engine/skeleton/Skeleton.h"
@@ -200,7 +201,7 @@ void EffectManager::SetSpineSpeed(float timeScale) {
 
 Task EffectManager::Recover(float time) {
   co_await Seconds(time);
-  Pause(false);
+  if (!BehindMenu()) Pause(false);
 }
 
 Task EffectManager::DelayToFast(float delay) {

@@ -1,0 +1,59 @@
+#include "game/combat/HitStop.h"
+#include "game/ui/UIPageBase.h"
+#include "tests/game/combat/Arena.h"
+
+// A menu opens, or a fighter leaves, in the middle of a fight.
+
+namespace {
+
+struct Menu : UIPageBase {
+  using UIPageBase::PauseScene;
+  using UIPageBase::ResumeScene;
+};
+
+using InterruptedFight = Arena;
+
+}
+
+TEST_F(InterruptedFight, SheDoesNotBleedBehindAMenu) {
+  She().Buff()->addBuff(BuffID::MCBleed);
+  Menu::PauseScene();
+  m_Game.Run(6);
+  EXPECT_EQ(Lost(She()), 0);
+  Menu::ResumeScene(true);
+  m_Game.Run(6);
+  EXPECT_GT(Lost(She()), 0);
+}
+
+TEST_F(InterruptedFight, AShotWaitsInTheAirAndFliesOn) {
+  Shoot(Foe(8), Define(Damage));
+  m_Game.Frames(3);
+  Menu::PauseScene();
+  m_Game.Run(2);
+  EXPECT_EQ(Lost(She()), 0);
+  Menu::ResumeScene(true);
+  m_Game.Run(1);
+  EXPECT_EQ(Lost(She()), Blow);
+}
+
+TEST_F(InterruptedFight, TheEndOfAHitStopDoesNotFreeTheWorld) {
+  HitStop(0.1f);
+  Menu::PauseScene();
+  m_Game.Run(0.5f);
+  EXPECT_TRUE(She().ActionPhysicsEx()->IsPause());
+  Menu::ResumeScene(true);
+  EXPECT_FALSE(She().ActionPhysicsEx()->IsPause());
+}
+
+TEST_F(InterruptedFight, WhoDiesInMidBlowComesOutOfThePoolWithoutAnError) {
+  for (int life = 0; life < 3; ++life) {
+    Monster& foe = Foe(2);
+    foe.AI()->restartAI();
+    for (int frame = 0; frame < 1200 && foe.CurActionState() != EActionState::attack; ++frame) m_Game.Frames(1);
+    ASSERT_EQ(foe.CurActionState(), EActionState::attack);
+    foe.Property()->setCurHP(0);
+    m_Game.Frames(life * 5);
+    Remove(foe);
+  }
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
