@@ -2,7 +2,6 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/LocalizeText.h"
 #include "game/core/save/SystermMgr.h"
@@ -60,7 +59,7 @@ UIPageBase* UIManager::Open(UIPage type, bool openInput, Callback<> callback, Ob
   const std::string name = ToText(type == UIPage::MenuAchievePage ? UIPage::AchievePage : type);
   if (const ClassInfo* pageClass = ClassInfo::Find(name))
     return Open(*pageClass->type, type, openInput, std::move(callback), parent);
-  NotBuilt("the page " + name);
+  Log::Error("there is no page {}", name);
   return nullptr;
 }
 

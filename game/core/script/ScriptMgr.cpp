@@ -31,7 +31,7 @@ void ScriptMgr::ListenForSkip() {
 // --- commands
 
 std::map<std::string, ScriptParameter, std::less<>>& ScriptMgr::Commands() {
-  static std::map<std::string, ScriptParameter, std::less<>> commands;  // none: not built
+  static std::map<std::string, ScriptParameter, std::less<>> commands;
   return commands;
 }
 
@@ -41,13 +41,7 @@ bool ScriptMgr::Register(std::initializer_list<std::pair<const char*, ScriptPara
 }
 
 void ScriptMgr::RegisterScript(const std::string& name, ScriptParameter command) {
-  auto& place = Commands()[name];
-  if (!place) place = command;
-}
-
-bool ScriptMgr::NotBuilt(std::initializer_list<const char*> names) {
-  for (const char* name : names) RegisterScript(name, nullptr);
-  return true;
+  Commands().emplace(name, command);
 }
 
 std::vector<std::string> ScriptMgr::GetAllScriptName() {
@@ -73,13 +67,12 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
   bool done = true;
   ++m_Depth;
   const bool ran =
-      run && Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
+      Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
   if (--m_Depth == 0) m_TooDeep = false;
   if (ran) return done;
   // A list would wait for ever for the page that this line was to open.
   if (auto* list = caller.As<ScriptList>()) list->DialogItemEnd();
-  if (!run) ::NotBuilt("the script command " + name);
-  return !run;
+  return false;
 }
 
 // --- lists

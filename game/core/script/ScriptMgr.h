@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/core/Manager.h"
-#include "game/core/NotBuilt.h"
 #include "game/core/script/ScriptCommand.h"
 #include "game/core/script/ScriptList.h"
 #include "game/input/InputListener.h"
@@ -30,8 +29,6 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   static bool Register(std::initializer_list<std::pair<const char*, ScriptParameter>> commands);
   /// The first command of a name stays.
   static void RegisterScript(const std::string& name, ScriptParameter command);
-  /// Commands that scripts may use already: they say once that they are missing, and count as done.
-  static bool NotBuilt(std::initializer_list<const char*> names);
   static std::vector<std::string> GetAllScriptName();
 
   // --- running

@@ -65,16 +65,6 @@ TEST(ScriptLine, AnswersWhatItsCommandSays) {
   EXPECT_TRUE(engine.Logged("isBig: argument 1 of (this,big) is no number"));
 }
 
-TEST(ScriptLine, ACommandThatIsNotBuiltCountsAsDoneAndSaysSoOnce) {
-  TestEngine engine;
-  static const bool awaited = ScriptMgr::NotBuilt({"fly"});
-  ASSERT_TRUE(awaited);
-  EXPECT_TRUE(ScriptMgr::Instance().RunScript("fly(1)"));
-  EXPECT_TRUE(engine.Logged("not built yet: the script command fly"));
-  EXPECT_TRUE(ScriptMgr::Instance().RunScript("fly(2)"));
-  EXPECT_TRUE(engine.m_Log.empty());
-}
-
 /// The whole language. Scripts rely on these names.
 constexpr char Language[] = R"(
 playMissionSequence playMissionParallel sendMsg playCG runScriptByResult runScriptListByResult
