@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"

@@ -11,10 +11,10 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterBaseData.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 

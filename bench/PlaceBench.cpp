@@ -4,7 +4,7 @@
 
 #include "engine/render/Drawing.h"
 #include "engine/window/Window.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
 #include "tests/support/RealTime.h"
 #include "tests/support/TestGame.h"

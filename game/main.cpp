@@ -11,8 +11,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
-#include "game/core/flow/LaunchOptions.h"
 #include "game/devtools/SkillFilms.h"
+#include "game/flow/LaunchOptions.h"
 #include "game/levels/scenery/PlaceShots.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/ActorSpineMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/registry/ActorSpineMgr.h"
 
 void Actor::DoEnable() { Init(); }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/actors/Actor.h"
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/actors/states/ActionStateFSMSystem.h"
 
 class ActionPhysics2DEX;

@@ -1,6 +1,6 @@
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"

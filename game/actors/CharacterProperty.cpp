@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Time.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/core/data/BaseData.h"
 
 /// What a hit can do. Those without a class BtEffect_… are read and do nothing.

@@ -1,7 +1,7 @@
 #include "game/combat/HitStop.h"
 
-#include "game/actors/ActorSpineMgr.h"
-#include "game/actors/PhysicsMgr.h"
+#include "game/actors/registry/ActorSpineMgr.h"
+#include "game/actors/registry/PhysicsMgr.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 

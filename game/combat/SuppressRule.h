@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/core/data/BaseData.h"
 
 /// How a fighter takes a hit.

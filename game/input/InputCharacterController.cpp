@@ -3,7 +3,7 @@
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/flow/GameStateMgr.h"
+#include "game/flow/GameStateMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/ui/UIManager.h"

@@ -1,6 +1,6 @@
 #include "game/levels/InteractMgr.h"
 
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "game/actors/MyPlayer.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 
 void LevelMgr::Clear() {

@@ -1,8 +1,8 @@
 #include "game/levels/SceneMgr.h"
 
 #include "engine/scene/Assets.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/ActorSpineMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/registry/ActorSpineMgr.h"
 #include "game/core/GameEventMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"

@@ -4,8 +4,8 @@
 
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"

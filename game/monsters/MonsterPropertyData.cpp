@@ -1,6 +1,6 @@
 #include "game/monsters/MonsterPropertyData.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/CSVReader.h"
 

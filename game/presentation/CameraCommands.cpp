@@ -1,5 +1,5 @@
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/Character.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/AutoCam.h"

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"

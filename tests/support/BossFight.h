@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/Monster.h"
 #include "tests/support/Bot.h"
 #include "tests/support/PlayerTest.h"

@@ -1,4 +1,4 @@
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/Monster.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/Bot.h"

@@ -2,10 +2,10 @@
 
 #include "engine/physics/Body.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Files.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/ui/pages/MenuPage.h"
 #include "tests/support/PlayerTest.h"

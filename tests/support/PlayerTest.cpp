@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Text.h"
 #include "engine/window/Window.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"

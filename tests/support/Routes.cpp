@@ -1,6 +1,6 @@
 #include <map>
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/Monster.h"

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/input/Keys.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "tests/support/TestGame.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <initializer_list>
 
-#include "game/core/flow/GameStateMgr.h"
+#include "game/flow/GameStateMgr.h"
 #include "tests/support/TestEngine.h"
 
 /// A whole game on a test engine. When it begins, the launch scene is loaded and all managers are there; the first

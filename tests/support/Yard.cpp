@@ -1,8 +1,8 @@
 #include "tests/support/Yard.h"
 
 #include "engine/physics/Body.h"
-#include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
 
 Yard::Yard() {
   m_Game.Write("Scenes/93.xml", R"(<scene><object name="Scene"/><object name="NewCamera" template="Camera"/></scene>)");

@@ -1,7 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "tests/support/TestGame.h"
 
 /// The heroine with all weapons, under the player's keys, in a place with nobody else. Its floor lies at height 0 from

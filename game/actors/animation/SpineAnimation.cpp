@@ -6,9 +6,9 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/presentation/audio/AudioMananger.h"
 

@@ -1,7 +1,7 @@
 #include "game/combat/bullets/AttackData.h"
 
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/Character.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
 
 Character* AttackData::_hurtCharactor() const { return dynamic_cast<Character*>(_hurtActor.Get()); }

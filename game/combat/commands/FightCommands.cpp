@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"

@@ -1,8 +1,8 @@
 #include <glm/geometric.hpp>
 
 #include "engine/physics/Physics.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/data/BaseDataMananger.h"

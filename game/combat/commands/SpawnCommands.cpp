@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"

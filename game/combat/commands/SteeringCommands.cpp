@@ -1,7 +1,7 @@
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/HitStop.h"

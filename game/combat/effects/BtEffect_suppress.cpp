@@ -1,6 +1,6 @@
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/SuppressRule.h"

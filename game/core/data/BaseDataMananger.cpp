@@ -2,10 +2,10 @@
 
 #include "engine/scene/Assets.h"
 #include "game/actors/CharacterBaseData.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/PlayerAttackFormsData.h"
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/SpineAniData.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/combat/BeHitFormData.h"
 #include "game/combat/BuffData.h"
 #include "game/combat/BulletBaseData.h"

@@ -1,6 +1,6 @@
 #include "game/core/data/LocalSymbolData.h"
 
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 
 std::string LocalSymbolData::ChangeToTrueString(std::string str) {

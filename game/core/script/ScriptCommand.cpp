@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/base/Text.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 
 std::string ScriptCaller::Name() const {
   if (const auto* object = As<Object>()) return object->Name();

@@ -1,7 +1,7 @@
 #include "game/core/script/ScriptMgr.h"
 
 #include "engine/scene/Time.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/MissionScriptBaseData.h"
 #include "game/input/CheckKeyboardInput.h"
@@ -40,9 +40,7 @@ bool ScriptMgr::Register(std::initializer_list<std::pair<const char*, ScriptPara
   return true;
 }
 
-void ScriptMgr::RegisterScript(const std::string& name, ScriptParameter command) {
-  Commands().emplace(name, command);
-}
+void ScriptMgr::RegisterScript(const std::string& name, ScriptParameter command) { Commands().emplace(name, command); }
 
 std::vector<std::string> ScriptMgr::GetAllScriptName() {
   std::vector<std::string> names;
@@ -66,8 +64,7 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
   if (m_TooDeep) return false;
   bool done = true;
   ++m_Depth;
-  const bool ran =
-      Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
+  const bool ran = Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
   if (--m_Depth == 0) m_TooDeep = false;
   if (ran) return done;
   // A list would wait for ever for the page that this line was to open.

@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/JoystickListener.h"
 #include "game/input/touch/TouchKey.h"

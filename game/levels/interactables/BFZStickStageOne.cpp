@@ -5,7 +5,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/monsters/AIController.h"
 #include "game/ui/UIManager.h"

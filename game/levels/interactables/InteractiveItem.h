@@ -5,7 +5,7 @@
 
 #include "engine/physics/ContactEvents.h"
 #include "game/actors/Actor.h"
-#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/interactables/HurtFunction.h"
 #include "game/levels/interactables/InteractCreateData.h"
 

@@ -3,7 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "game/actors/FloorEffect.h"
+#include "game/actors/looks/FloorEffect.h"
 
 COMPONENT(Ground);
 

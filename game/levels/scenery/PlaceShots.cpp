@@ -6,7 +6,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/window/Window.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/CameraMgr.h"
 

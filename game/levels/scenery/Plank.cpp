@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "game/actors/FloorEffect.h"
 #include "game/actors/ObjStateTags.h"
+#include "game/actors/looks/FloorEffect.h"
 
 COMPONENT(Plank);
 COMPONENT(Fence);

@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/tasks/FighterTask.h"
 

@@ -2,7 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tree/TreeTask.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayAni.h"
 

@@ -1,6 +1,6 @@
 #include "game/monsters/tasks/MonsterList.h"
 
-#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/monsters/tasks/FighterTask.h"
 
 namespace {

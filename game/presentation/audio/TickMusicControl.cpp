@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/scene/Classes.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 
 COMPONENT(MusicControl);
 COMPONENT(TickMusicControl);

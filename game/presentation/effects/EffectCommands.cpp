@@ -1,6 +1,6 @@
 #include <glm/geometric.hpp>
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"

@@ -1,6 +1,6 @@
 #include "engine/render/Camera.h"
-#include "game/actors/CharacterShader.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/looks/CharacterShader.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"

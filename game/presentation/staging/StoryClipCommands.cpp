@@ -1,6 +1,6 @@
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/staging/StorySkeleton.h"

@@ -3,8 +3,8 @@
 #include "engine/render/Material.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
-#include "game/actors/GhostTrail.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/looks/GhostTrail.h"
 #include "game/core/Util.h"
 
 COMPONENT(Vanishing);

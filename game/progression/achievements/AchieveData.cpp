@@ -1,6 +1,6 @@
 #include "game/progression/achievements/AchieveData.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/CSVReader.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"

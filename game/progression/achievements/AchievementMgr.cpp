@@ -1,9 +1,9 @@
 #include "game/progression/achievements/AchievementMgr.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchieveSaveStr.h"
 #include "game/progression/achievements/AchieveShopMgr.h"

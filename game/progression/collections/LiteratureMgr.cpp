@@ -1,7 +1,7 @@
 #include "game/progression/collections/LiteratureMgr.h"
 
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/progression/items/BaseItem.h"
 
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/runes/XueYinMgr.h"

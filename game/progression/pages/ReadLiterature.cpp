@@ -1,7 +1,7 @@
 #include "game/progression/pages/ReadLiterature.h"
 
 #include "engine/ui/Text.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 
 /// A move as the skill page tells of it. Its texts are their own keys in the language tables.
 struct SkillInfo {

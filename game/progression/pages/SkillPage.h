@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/progression/pages/TabPage.h"
 #include "game/progression/pages/previews/PlayAformByVideo.h"
 

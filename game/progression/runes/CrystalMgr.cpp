@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/items/PackageMgr.h"
 
 namespace {

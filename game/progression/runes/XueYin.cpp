@@ -1,6 +1,6 @@
 #include "game/progression/runes/XueYin.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/MessageManager.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"

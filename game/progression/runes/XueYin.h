@@ -1,5 +1,5 @@
 #pragma once
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/progression/runes/XueYinData.h"
 
 /// A rune: found, then activated for crystals and souls, then worn. XueYinMgr says where it sits and when it works.

@@ -1,8 +1,8 @@
 #include "game/progression/runes/XueYinMgr.h"
 
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/items/PackageMgr.h"
 

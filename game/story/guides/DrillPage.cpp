@@ -1,7 +1,7 @@
 #include "game/story/guides/DrillPage.h"
 
 #include "engine/scene/Time.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"

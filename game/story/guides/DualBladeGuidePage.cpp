@@ -2,8 +2,8 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/ui/Button.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 
 COMPONENT(DualBladeGuidePage);

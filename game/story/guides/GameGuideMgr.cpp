@@ -1,8 +1,8 @@
 #include "game/story/guides/GameGuideMgr.h"
 
-#include "game/actors/MyPlayer.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/story/guides/MenuGuides.h"
 #include "game/story/guides/WeaponDrills.h"
 #include "game/ui/UIManager.h"

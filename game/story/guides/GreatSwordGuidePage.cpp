@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
-#include "game/actors/ActorObjectMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 

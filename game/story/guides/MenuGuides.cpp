@@ -1,6 +1,6 @@
 #include "game/story/guides/MenuGuides.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/story/guides/SkillUIGuidePage.h"
 #include "game/story/guides/XueYinGuidePage.h"

@@ -1,6 +1,6 @@
 #include "game/story/guides/WeaponDrills.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/script/ScriptMgr.h"

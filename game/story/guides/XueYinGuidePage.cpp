@@ -2,7 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/ui/Button.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/pages/runes/XueYinActivePage.h"
 #include "game/progression/pages/runes/XueYinEquipPage.h"

@@ -1,6 +1,6 @@
 #include "game/story/ideas/IdeaMgr.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/ui/UIManager.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptList.h"
 #include "game/presentation/AutoCam.h"

@@ -1,4 +1,4 @@
-#include "game/core/save/GameSaveMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/story/missions/ItemMission.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/story/missions/MonsterMission.h"

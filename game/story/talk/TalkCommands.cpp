@@ -1,5 +1,5 @@
 #include "engine/scene/Template.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"

@@ -4,8 +4,8 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/LocalSymbolData.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/ui/UIPageBase.h"
 #include "game/ui/widgets/HandleSelect.h"
 

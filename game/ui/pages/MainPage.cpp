@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/MacroDetermine.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/levels/LevelMgr.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/MonsterReadPage.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/PromptUI.h"

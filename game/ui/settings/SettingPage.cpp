@@ -1,7 +1,7 @@
 #include "game/ui/settings/SettingPage.h"
 
 #include "engine/ui/Image.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/BeginPage.h"
 #include "game/ui/settings/SettingPanel.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/ui/UIPageBase.h"
 #include "game/ui/widgets/HandleSelect.h"
 

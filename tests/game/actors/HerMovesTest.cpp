@@ -2,9 +2,9 @@
 
 #include "engine/physics/Body.h"
 #include "engine/scene/Assets.h"
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/devtools/MoveDemo.h"

@@ -2,13 +2,13 @@
 
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/CharacterShader.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
+#include "game/actors/looks/CharacterShader.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "tests/support/TestGame.h"
 
 namespace {

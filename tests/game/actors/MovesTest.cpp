@@ -2,9 +2,9 @@
 
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "tests/support/TestGame.h"
 

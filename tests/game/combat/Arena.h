@@ -2,11 +2,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Layers.h"
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/ObjStateTags.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/data/BaseDataMananger.h"

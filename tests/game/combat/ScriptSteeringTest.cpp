@@ -3,7 +3,7 @@
 #include "engine/input/Keys.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/core/script/ScriptMgr.h"
 #include "tests/support/TestGame.h"

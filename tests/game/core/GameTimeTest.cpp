@@ -2,8 +2,8 @@
 
 #include "engine/scene/Time.h"
 #include "game/core/GameTimeMgr.h"
-#include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "tests/support/TestGame.h"

@@ -4,7 +4,7 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/LocalSymbolData.h"
 #include "game/core/data/LocalizeText.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

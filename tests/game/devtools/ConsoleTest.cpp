@@ -1,6 +1,6 @@
 #include "engine/render/Lines.h"
 #include "engine/ui/InputField.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/ui/widgets/HandleSelect.h"

@@ -1,13 +1,13 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Lines.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/ActionStateFSMSystem.h"
 #include "game/core/MacroDetermine.h"
-#include "game/core/flow/GameMain.h"
-#include "game/core/flow/GameMgrDriver.h"
 #include "game/devtools/DebugOutlines.h"
+#include "game/flow/GameMain.h"
+#include "game/flow/GameMgrDriver.h"
 #include "tests/support/PlayerTest.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameEventMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/input/CheckKeyboardInput.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Scenes.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/ui/UIManager.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Template.h"
-#include "game/actors/FloorEffect.h"
+#include "game/actors/looks/FloorEffect.h"
 #include "game/levels/scenery/Ground.h"
 #include "tests/support/TestEngine.h"
 

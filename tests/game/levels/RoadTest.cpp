@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Picture.h"
 #include "engine/skeleton/SkeletonData.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/LocalSymbolData.h"
 #include "game/levels/LevelMgr.h"

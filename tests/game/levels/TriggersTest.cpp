@@ -1,6 +1,6 @@
 #include "game/actors/CharacterProperty.h"
-#include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"

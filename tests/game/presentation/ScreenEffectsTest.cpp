@@ -2,7 +2,7 @@
 #include "engine/input/Keys.h"
 #include "engine/render/Camera.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/GhostTrail.h"
+#include "game/actors/looks/GhostTrail.h"
 #include "game/core/MacroDetermine.h"
 #include "game/presentation/atmosphere/FogOfWar.h"
 #include "game/presentation/screen/Blurs.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/ImageEffectMgr.h"

@@ -1,5 +1,5 @@
 #include "engine/scene/Template.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/progression/collections/LiteratureData.h"
 #include "game/progression/collections/MonsterReadData.h"
 #include "game/ui/widgets/SpriteArrayCash.h"

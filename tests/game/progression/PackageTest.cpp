@@ -4,7 +4,7 @@
 #include "engine/input/Keys.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/progression/items/GetThings.h"
 #include "game/progression/items/MonsterDropData.h"
 #include "game/ui/UIManager.h"

@@ -1,7 +1,7 @@
 #include <random>
 
 #include "engine/ui/Canvas.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"

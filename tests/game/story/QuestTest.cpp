@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Files.h"
-#include "game/core/save/GameSaveMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "tests/support/TestGame.h"

@@ -2,10 +2,10 @@
 
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"

@@ -1,8 +1,8 @@
 #include "tests/support/EveryPage.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/ui/pages/MenuPage.h"
 

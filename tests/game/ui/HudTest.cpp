@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/items/PackageMgr.h"

@@ -1,8 +1,8 @@
 #include "game/actors/states/actions/ActionStateChangeWeapon.h"
 
 #include "engine/scene/Time.h"
-#include "game/actors/Player.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/Player.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 
 #include "engine/scene/Time.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/moving/ActionStateStand.h"
 #include "game/progression/achievements/StatisticMgr.h"

@@ -2,7 +2,7 @@
 #include <bitset>
 #include <functional>
 
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/actors/states/attack/ActionAttack.h"
 
 /// The heroine's attacks: chains of forms out of the table "AttackForms".

@@ -1,6 +1,6 @@
 #include "game/actors/states/climbing/ActionStateClimbing.h"
 
-#include "game/actors/Player.h"
+#include "game/actors/heroine/Player.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 

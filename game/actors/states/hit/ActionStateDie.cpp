@@ -1,9 +1,9 @@
 #include "game/actors/states/hit/ActionStateDie.h"
 
-#include "game/actors/ActorObjectMgr.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
 #include "game/monsters/Monster.h"

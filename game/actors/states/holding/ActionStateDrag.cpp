@@ -1,6 +1,6 @@
 #include "game/actors/states/holding/ActionStateDrag.h"
 
-#include "game/actors/Player.h"
+#include "game/actors/heroine/Player.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 
 namespace {

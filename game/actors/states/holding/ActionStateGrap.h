@@ -1,5 +1,5 @@
 #pragma once
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/actors/states/ActionStateFSMSystem.h"
 
 class Monster;

@@ -1,8 +1,8 @@
 #include "game/actors/states/moving/ActionStateStand.h"
 
 #include "engine/scene/Object.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 
 void ActionStateStand::Begin() {

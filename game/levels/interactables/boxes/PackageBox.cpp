@@ -2,7 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Template.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"

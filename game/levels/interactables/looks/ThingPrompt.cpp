@@ -1,7 +1,7 @@
 #include "game/levels/interactables/looks/ThingPrompt.h"
 
 #include "engine/scene/Classes.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/ui/UIManager.h"

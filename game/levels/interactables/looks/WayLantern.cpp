@@ -1,7 +1,7 @@
 #include "game/levels/interactables/looks/WayLantern.h"
 
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 
 COMPONENT(WayLantern);

@@ -1,10 +1,10 @@
 #include "game/progression/pages/previews/PlayAformBySpine.h"
 
 #include "engine/skeleton/Skeleton.h"
-#include "game/actors/ActorObjectMgr.h"
-#include "game/actors/MyPlayer.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Task.h"
-#include "game/actors/PlayerAttackFormsData.h"
+#include "game/actors/heroine/PlayerAttackFormsData.h"
 #include "game/progression/pages/previews/Stage.h"
 
 class MyPlayer;

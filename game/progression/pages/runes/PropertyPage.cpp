@@ -1,6 +1,6 @@
 #include "game/progression/pages/runes/PropertyPage.h"
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/runes/RuneLook.h"
 #include "game/story/guides/GameGuideMgr.h"

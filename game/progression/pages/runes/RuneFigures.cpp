@@ -1,7 +1,7 @@
 #include "game/progression/pages/runes/RuneFigures.h"
 
-#include "game/actors/MyPlayer.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/pages/runes/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
 

@@ -1,6 +1,6 @@
 #include "game/progression/pages/runes/XueYinEquipPage.h"
 
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"

@@ -1,7 +1,7 @@
 #include "game/progression/pages/runes/XueYinPage.h"
 
 #include "engine/ui/Text.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/pages/runes/XueYinSubPage.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"

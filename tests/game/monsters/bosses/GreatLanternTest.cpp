@@ -1,5 +1,5 @@
 #include "engine/base/Random.h"
-#include "game/core/save/SystermMgr.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "tests/support/BossFight.h"
 

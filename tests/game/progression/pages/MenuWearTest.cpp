@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/window/Window.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "tests/game/progression/pages/RuneMenu.h"
 #include "tests/support/Seeds.h"

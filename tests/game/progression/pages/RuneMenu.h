@@ -1,7 +1,7 @@
 #pragma once
 #include <regex>
 
-#include "game/actors/MyPlayer.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/ui/pages/MenuPage.h"

@@ -1,4 +1,4 @@
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"

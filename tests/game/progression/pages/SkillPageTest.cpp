@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/video/VideoWriter.h"
-#include "game/actors/WeaponMgr.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/devtools/MoveDemo.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/SkillList.h"

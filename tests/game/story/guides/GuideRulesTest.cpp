@@ -1,9 +1,9 @@
 #include <fstream>
 #include <regex>
 
-#include "game/actors/MyPlayer.h"
-#include "game/core/save/GameSaveMgr.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/story/guides/GameGuideMgr.h"

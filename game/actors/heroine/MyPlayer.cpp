@@ -1,0 +1,220 @@
+#include "game/actors/heroine/MyPlayer.h"
+
+#include "engine/skeleton/BoneFollower.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/CharacterBaseData.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/ObjStateTags.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/states/hit/ActionStateDie.h"
+#include "game/combat/BuffSystem.h"
+#include "game/core/MessageManager.h"
+#include "game/core/data/BaseDataMananger.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
+#include "game/input/InputCharacterController.h"
+#include "game/monsters/MonsterPropertyData.h"
+#include "game/presentation/AutoCam.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/presentation/effects/Shadow.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/ui/UIManager.h"
+
+COMPONENT(MyPlayer);
+
+namespace {
+
+constexpr int HeroineAsset = 3901, PreviewAsset = 3910;
+constexpr float Gravity = 3;
+constexpr float CameraDistance = -60;
+const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
+
+Ref<MyPlayer> s_Instance;
+Callback<MyPlayer*> s_FinishCreateCallback;
+
+MyPlayer* Create(int asset, Vector3 position) {
+  const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData("MC");
+  if (!data) {
+    Log::Error("the table CharacterParam has no heroine: there is no character MC");
+    return nullptr;
+  }
+  auto parm = std::make_shared<MyPlayerParam>();
+  data->Fill(*parm);
+  parm->AssetID = asset;
+  parm->_postion = position;
+  parm->_spineName.resize(size_t(ESpineAni::Max));
+  parm->_baseGravity = Gravity;
+  return ActorObjectMgr::Instance().Create<MyPlayer>(ActorObjectMgr::BuildID(asset, 0), parm);
+}
+
+}
+
+MyPlayer* MyPlayer::Instance() { return s_Instance.Get(); }
+
+bool MyPlayer::IsMySelf(int64_t id) { return s_Instance && s_Instance->ActorParm().ID == id; }
+
+void MyPlayer::CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
+  s_FinishCreateCallback = std::move(finishedCallBack);
+  s_Instance = Create(HeroineAsset, position);
+  if (s_Instance) Shadow::Create(s_Instance->Self());
+}
+
+void MyPlayer::CreateMySelfForUI(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
+  MyPlayer* copy = Create(PreviewAsset, position);
+  if (!copy) return;
+  finishedCallBack(copy);
+  Shadow::Create(copy->Self());
+}
+
+void MyPlayer::Init() {
+  // The weapons are the heroine's alone; a copy leaves them as they are.
+  const bool isCopy = ActorParm().AssetID == PreviewAsset;
+  if (!isCopy) WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);
+  Player::Init();
+  SetActorFace(true);
+  PlayerPhysics().EnableGravity(false);
+  if (isCopy) return;
+  WeaponMgr::Instance().ChangeWeaponPropertyBuff(WeaponType::DualBlade);
+  _playerControler = Self().GetOrAdd<InputCharacterController>();
+  m_Functions = FirstFunctions;
+  s_FinishCreateCallback(Instance());
+  SetPostion(Waiting);
+}
+
+// --- her weapon's clips
+
+void MyPlayer::OnChangeWeapon() { ChangeAni(); }
+
+void MyPlayer::ChangeAni() {
+  static constexpr const char* prefixes[] = {"W1_", "W2_", "W3_", ""};
+  const std::string weapon = prefixes[size_t(WeaponMgr::Instance().CurWeapon())];
+  const std::pair<ESpineAni, std::string> clips[] = {{ESpineAni::Idle, "idle"},
+                                                     {ESpineAni::Walk, "walk"},
+                                                     {ESpineAni::Roll, weapon + "roll"},
+                                                     {ESpineAni::AirRoll, weapon + "rollAir"},
+                                                     {ESpineAni::HurtUp, "hurt_1"},
+                                                     {ESpineAni::HurtDown, "hurt_2"},
+                                                     {ESpineAni::Die, "dead_1"},
+                                                     {ESpineAni::Stun, "stun"},
+                                                     {ESpineAni::Stuned, "stuned"},
+                                                     {ESpineAni::BeBlock, "beBlock_1"},
+                                                     {ESpineAni::ChangeWeapon, weapon + "changeWP_1"},
+                                                     {ESpineAni::BigChangeWeapon, weapon + "changeWP_2"},
+                                                     {ESpineAni::FlyFall, "flyFall_1"},
+                                                     {ESpineAni::FluFalling, "fluFalling_1"},
+                                                     {ESpineAni::HitGroundF, "hitGroundF"},
+                                                     {ESpineAni::HitGroundH, "hitGroundH_1"},
+                                                     {ESpineAni::HitGroundHurt, "hitGroundHurt_1"},
+                                                     {ESpineAni::StandUp, "standUp"},
+                                                     {ESpineAni::StandUp_Weak, "standUp_Weak"},
+                                                     {ESpineAni::Retreat, "retreat_1"},
+                                                     {ESpineAni::Sit, "sit"}};
+  for (const auto& [kind, clip] : clips) ActorParm()._spineName[size_t(kind)] = clip;
+}
+
+// --- who steers her
+
+void MyPlayer::HandleControler(bool val) {
+  if (!_playerControler) return;
+  auto& scripts = ScriptMgr::Instance();
+  if (val) {
+    if (!UIManager::Instance().IsCanOpenMCInput() || scripts.LockMC()) return;
+    m_IsLock = false;
+    _playerControler->SetLister(true);
+    scripts.InputListen().setLActive(false);
+    return;
+  }
+  m_IsLock = true;
+  _playerControler->SetLister(false);
+  ActionStateSystem().CurState()->SetFinished(true);
+  PlayerPhysics().StopMove();
+  scripts.ClearAtkSBulletByActorID(ActorParm().ID);
+  scripts.InputListen().setLActive(true);
+}
+
+void MyPlayer::SetPlayerListenerActive(bool val) {
+  if (val && !UIManager::Instance().IsCanOpenMCInput()) return;
+  m_IsLock = !val;
+  if (_playerControler) _playerControler->SetLister(val);
+}
+
+void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().TryChild("Idea"), val); }
+
+void MyPlayer::Show(bool visible) {
+  if (auto* figure = Self().TryGetBelow<Skeleton>()) figure->SetEnabled(visible);
+}
+
+void MyPlayer::InitCameraFollow() {
+  Object* follow = Self().TryChild("CameraFollow");
+  if (!follow) return;
+  follow->GetOrAdd<BoneFollower>()->Follow(Animation()->Skeleton(), "Camera");
+  auto& cameras = CameraMgr::Instance();
+  const Vector3 place = follow->Position();
+  if (AutoCam* rig = cameras.AutoCamera()) rig->Self().SetPosition({place.x, place.y, CameraDistance});
+  cameras.RecoverAll();  // a scene that was cut short may have held it elsewhere
+  cameras.SetCameraTarget(follow);
+  cameras.SetPosToTarget();
+}
+
+// --- what she is and has
+
+void MyPlayer::SetMenuFuntion(int type, bool val) {
+  if (type >= 0 && size_t(type) < m_Functions.size()) m_Functions[size_t(type)] = val;
+}
+
+void MyPlayer::setGameLevel(GameLevel level) {
+  m_curGameLevel = level;
+  BaseDataMananger::Instance().GetMonsterAllData().load(level);
+  PackageMgr::Instance().SetPotionLimit(level);
+}
+
+void MyPlayer::readConfig() {
+  if (ActionStateSystem().IsDying()) {
+    State<ActionStateDie>(EActionState::dead).Resurrection();
+    WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // death has emptied her hands
+  }
+  Buff()->removeAll();
+  Buff()->reset(this);
+  Property()->getProperty().readInitConfig();
+  WeaponMgr::Instance().RestorePropertyBuff();
+  if (WeaponMgr::Instance().CurWeapon() != WeaponType::AW) ChangeAni();
+  Property()->addAllToMax();
+  m_Functions = FirstFunctions;
+  CurPlayerState = PlayerState::Normal;
+}
+
+void MyPlayer::Save() {
+  MCSaveStr save;
+  const auto& values = Property()->getProperty().Props();
+  save.m_SavePropertyInfo.assign(values.begin(), values.end());
+  save.HP = Property()->getCurHP();
+  save.Functions.assign(m_Functions.begin(), m_Functions.end());
+  save.PState = CurPlayerState;
+  save.GameLevel = int(m_curGameLevel);
+  GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::MC);
+}
+
+void MyPlayer::Load() {
+  readConfig();
+  if (const auto save = GameSaveMgr::Instance().LoadModule<MCSaveStr>(GameSaveMgr::EModule::MC)) {
+    auto& values = Property()->getProperty();
+    for (size_t i = 0; i < std::min(save->m_SavePropertyInfo.size(), CharacterPropertyData::Count); ++i)
+      values.setValue(EActorProperty(i), save->m_SavePropertyInfo[i]);
+    Property()->setLoadHP(save->HP);
+    for (size_t i = 0; i < std::min(save->Functions.size(), m_Functions.size()); ++i)
+      m_Functions[i] = save->Functions[i];
+    CurPlayerState = save->PState;
+    if (save->GameLevel >= 0 && save->GameLevel <= int(GameLevel::None)) {
+      setGameLevel(GameLevel(save->GameLevel));
+      PackageMgr::Instance().DropPotionsOverLimit();
+    }
+  }
+  if (auto* tags = Self().TryGet<ObjStateTags>()) {
+    tags->AddTag(EObjStateTag::Alive);
+    tags->RemoveTag(EObjStateTag::Dead);
+  }
+  MessageManager::Instance().SendMsg("HPChange", {Property()->getCurHPPercent()});
+}

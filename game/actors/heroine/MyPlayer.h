@@ -1,0 +1,85 @@
+#pragma once
+#include <array>
+
+#include "game/actors/heroine/Player.h"
+
+class InputCharacterController;
+
+enum class GameLevel { Easy, Normal, Hard, Hell, None };
+ENUM_NAMES(GameLevel, Easy, Normal, Hard, Hell, None)
+
+/// What the menu can show, once she has it.
+enum class MenuFunction { Property, Blood, Skill, Map, Achieve, MonsterRead, Literacture, Max };
+ENUM_NAMES(MenuFunction, Property, Blood, Skill, Map, Achieve, MonsterRead, Literacture, Max)
+
+/// Limit: she can't roll, attack or jump again in the air.
+enum class PlayerState { Normal, Limit };
+ENUM_NAMES(PlayerState, Normal, Limit)
+
+struct MyPlayerParam : PlayerParam {};
+
+/// The heroine. There is one, from the start of the game to its end.
+class MyPlayer : public Player {
+ public:
+  using Functions = std::array<bool, size_t(MenuFunction::Max)>;
+  static constexpr Functions FirstFunctions{true, false, false, false, true, false, false};
+
+  /// Her part of a saved game.
+  struct MCSaveStr {
+    std::vector<float> m_SavePropertyInfo;
+    float HP = 0;
+    std::vector<bool> Functions;
+    PlayerState PState = PlayerState::Normal;
+    int GameLevel = 0;
+    void Fields(auto& f) {
+      f("m_SavePropertyInfo", m_SavePropertyInfo);
+      f("HP", HP);
+      f("Functions", Functions);
+      f("PState", PState);
+      f("GameLevel", GameLevel);
+    }
+  };
+
+  /// None before she is created.
+  static MyPlayer* Instance();
+  static bool IsMySelf(int64_t id);
+  static void CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack);
+  /// A copy of her for a page to show, which nobody steers. The callback comes inside this call.
+  static void CreateMySelfForUI(Vector3 position, Callback<MyPlayer*> finishedCallBack);
+
+  void Init() override;
+  void OnChangeWeapon() override;
+
+  /// Gives the player control over her, or takes it.
+  void HandleControler(bool val);
+  void SetPlayerListenerActive(bool val);
+  bool IsLock() const { return m_IsLock; }
+  InputCharacterController* PlayerControler() const { return _playerControler.Get(); }
+
+  void ShowIdea(bool val);
+  void InitCameraFollow();
+  /// Hides her figure, or shows it; she herself stays.
+  void Show(bool visible);
+
+  /// As a new game begins.
+  void readConfig();
+  void Load();
+  void Save();
+
+  GameLevel getGameLevel() const { return m_curGameLevel; }
+  void setGameLevel(GameLevel level);
+  const Functions& MenuFunctions() const { return m_Functions; }
+  void SetMenuFuntion(int type, bool val);
+  void ChangePlayerState(PlayerState val) { CurPlayerState = val; }
+  /// Takes the clip names of the weapon in her hand.
+  void ChangeAni();
+
+  PlayerState CurPlayerState = PlayerState::Normal;
+  EMonsterType LastBeHurtMonster{};
+
+ private:
+  Ref<InputCharacterController> _playerControler;
+  Functions m_Functions{};
+  bool m_IsLock = false;
+  GameLevel m_curGameLevel = GameLevel::Easy;
+};

@@ -1,0 +1,208 @@
+#include "game/flow/save/GameSaveMgr.h"
+
+#include "engine/scene/Assets.h"
+#include "engine/scene/Files.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/heroine/WeaponMgr.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/SystermMgr.h"
+#include "game/levels/InteractMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/progression/achievements/AchieveShopMgr.h"
+#include "game/progression/collections/LiteratureMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/progression/runes/XueYinMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
+#include "game/story/ideas/IdeaMgr.h"
+#include "game/story/missions/MissionMgr.h"
+
+const std::string GameSaveMgr::BrokenFile = "存档文件损坏，请手动删除：";
+
+namespace {
+
+std::filesystem::path Folder() { return Files::UserFolder() / "Save"; }
+std::filesystem::path SlotFile(int pos) { return Folder() / fmt::format("testSave_{}.xml", pos); }
+
+/// The file of a module that is in no slot; none for the others.
+std::filesystem::path OwnFile(GameSaveMgr::EModule module) {
+  if (module == GameSaveMgr::EModule::SystermSet) return Folder() / "testSysterm.xml";
+  if (module == GameSaveMgr::EModule::Achieve) return Folder() / "testAchievement.xml";
+  return {};
+}
+
+/// None for a file that isn't there, is empty or is broken; only the last is worth a line in the log.
+std::shared_ptr<const XmlFile> Read(const std::filesystem::path& path, const std::string& complaint) {
+  const auto text = Files::Read(path);
+  std::shared_ptr<const XmlFile> file;
+  if (text && !text->empty()) Guard(complaint, [&] { file = std::make_shared<const XmlFile>(path.string(), *text); });
+  return file;
+}
+
+}
+
+std::string GameSaveMgr::Name(EModule module) { return ToText(module); }
+
+bool GameSaveMgr::Init() {
+  m_SaveInfo = {};
+  Register();
+  for (int pos = 0; pos < Slots; ++pos) {
+    m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
+    Load();
+  }
+  return true;
+}
+
+void GameSaveMgr::Register() {
+  Register(EModule::SaveMgr, this);
+  Register(EModule::Mission, &MissionMgr::Instance());
+  Register(EModule::Time, &GameTimeMgr::Instance());
+  Register(EModule::Level, &LevelMgr::Instance());
+  if (MyPlayer::Instance()) Register(EModule::MC, MyPlayer::Instance());
+  Register(EModule::XueYin, &XueYinMgr::Instance());
+  Register(EModule::Interact, &InteractMgr::Instance());
+  Register(EModule::Item, &PackageMgr::Instance());
+  Register(EModule::AchieveShop, &AchieveShopMgr::Instance());
+  Register(EModule::Literature, &LiteratureMgr::Instance());
+  Register(EModule::Guide, &GameGuideMgr::Instance());
+}
+
+// --- saving
+
+bool GameSaveMgr::SaveAll() {
+  const auto listed = m_SaveInfo[size_t(m_CurPos)];
+  KeepSaveFileTag = 1;
+  InitSaveInfo();
+  m_SaveText = "<Config>";
+  for (const auto& [module, save] : m_SaveFuncDic) Guard("Save process is Breaken : " + Name(module), save);
+  const bool written = Files::Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
+  if (!written) m_SaveInfo[size_t(m_CurPos)] = listed;
+  SystermMgr::Instance().Save();
+  return written;
+}
+
+void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
+  auto record = element.first_child();
+  record.append_attribute("xmlns:xsi") = "http://www.w3.org/2001/XMLSchema-instance";
+  record.append_attribute("xmlns:xsd") = "http://www.w3.org/2001/XMLSchema";
+  std::ostringstream text;
+  text << '\n';
+  element.print(text, "", pugi::format_raw, pugi::encoding_utf8);
+  text << '\n';
+  // A text that can't be read again would take the whole file with it.
+  if (!IsUtf8(text.str())) return Log::Error("Save process is Breaken : {}", Name(module));
+  if (OwnFile(module).empty()) {
+    m_SaveText += text.str();
+    return;
+  }
+  KeepSaveFileTag = 1;
+  const std::string file = "<Config>" + text.str() + "</Config>";
+  if (module == EModule::Achieve)
+    m_AchievementWriter.Write(OwnFile(module), file);
+  else
+    Files::Write(OwnFile(module), file);
+}
+
+void GameSaveMgr::InitSaveInfo() {
+  auto& info = m_SaveInfo[size_t(m_CurPos)];
+  if (!info) info = SaveInfoStr();
+  info->pos = m_CurPos;
+  info->Level = LevelMgr::Instance().m_Level;
+  info->Part = LevelMgr::Instance().m_Part;
+  info->TrueTime = TrueTimeData::Now();
+  info->RunTime += GameTimeMgr::Instance().GetRunTimeHour(info->TrueTime);
+  info->GameTime = GameTimeMgr::Instance().getGameTime();
+  info->CreateTime = CreateTime;
+  if (const MyPlayer* player = MyPlayer::Instance()) {
+    info->Pos = player->Postion();
+    info->GameLevel = int(player->getGameLevel());
+  }
+}
+
+void GameSaveMgr::Save() {
+  if (getCurSave()) SaveModule(SaveMgrSaveStr{KeepSaveFileTag, *getCurSave()}, EModule::SaveMgr);
+}
+
+// --- loading
+
+void GameSaveMgr::LoadAll(int pos) {
+  if (pos < 0 || pos >= Slots) return;
+  m_CurPos = pos;
+  SystermMgr::Instance().m_CurLoadPos = pos;
+  m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
+  for (const auto& [module, load] : m_LoadFuncDic) Guard(Name(module), load);
+  IdeaMgr::Offer(0);
+  if (getCurSave()) CreateTime = getCurSave()->CreateTime;
+}
+
+std::shared_ptr<const XmlFile> GameSaveMgr::FileOf(EModule module) const {
+  if (module == EModule::Achieve) m_AchievementWriter.Finish();
+  return OwnFile(module).empty() ? m_LoadFile : Read(OwnFile(module), "This file is breaken : " + Name(module));
+}
+
+/// A summary belongs to the slot that it names, whatever its file is called.
+void GameSaveMgr::Load() {
+  const auto save = LoadModule<SaveMgrSaveStr>(EModule::SaveMgr);
+  if (!save) return;
+  const int pos = save->m_SaveInfo.pos;
+  if (pos < 0 || pos >= Slots) return Log::Error("{}{}: there is no slot {}", BrokenFile, m_LoadFile->Path(), pos);
+  KeepSaveFileTag = save->keepSaveFileTag;
+  m_SaveInfo[size_t(pos)] = save->m_SaveInfo;
+}
+
+// --- the slots
+
+void GameSaveMgr::StartNewSave(int pos) {
+  if (pos < 0 || pos >= Slots) return;
+  ResetGame();
+  GameTimeMgr::Instance().BeginGame();
+  m_CurPos = pos;
+  CreateTime = TrueTimeData::Now();
+  SystermMgr::Instance().m_CurLoadPos = pos;
+  SystermMgr::Instance().Save();
+}
+
+void GameSaveMgr::ResetGame() {
+  WeaponMgr::Instance().Reset();
+  if (MyPlayer* player = MyPlayer::Instance()) player->readConfig();
+  LevelMgr::Instance().Clear();
+  LiteratureMgr::Instance().InitAll();
+  InteractMgr::Instance().Clear();
+  ScriptMgr::Instance().RemoveAll();
+  MissionMgr::Instance().Clear();
+  IdeaMgr::Instance().Clear();
+  PackageMgr::Instance().ReadConfig();
+  AchieveShopMgr::Instance().Clear();
+  GameGuideMgr::Instance().Clear();
+  XueYinMgr::Instance().ResetMgr();
+}
+
+void GameSaveMgr::Save3() {
+  if (std::filesystem::exists(Folder())) return;
+  for (const auto& file : Assets::Texts("Save")) Files::Write(Folder() / (file->name + ".xml"), file->text);
+}
+
+void GameSaveMgr::RemoveSave(int pos) {
+  if (pos < 0 || pos >= Slots) return;
+  std::error_code error;
+  std::filesystem::remove(SlotFile(pos), error);
+  if (error) return Log::Error("{} cannot be removed: {}", SlotFile(pos).string(), error.message());
+  m_SaveInfo[size_t(pos)].reset();
+}
+
+void GameSaveMgr::RemoveAll() {
+  m_AchievementWriter.Finish();
+  std::error_code error;
+  std::filesystem::remove_all(Folder(), error);
+  if (error) return Log::Error("{} cannot be removed: {}", Folder().string(), error.message());
+  m_SaveInfo = {};
+  KeepSaveFileTag = 1;
+}
+
+bool GameSaveMgr::isHaveSaveFile() const {
+  return KeepSaveFileTag == 1 &&
+         std::any_of(m_SaveInfo.begin(), m_SaveInfo.end(), [](const auto& info) { return info.has_value(); });
+}
+
+const GameSaveMgr::SaveInfoStr* GameSaveMgr::GetSaveInfo(int pos) const {
+  return pos >= 0 && pos < Slots && m_SaveInfo[size_t(pos)] ? &*m_SaveInfo[size_t(pos)] : nullptr;
+}
