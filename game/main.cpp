@@ -70,7 +70,12 @@ bool Read(int count, char** words, Options& options) {
 
 Engine::Options Folders() {
   const std::unique_ptr<char, void (*)(void*)> user(SDL_GetPrefPath("", "heroine"), SDL_free);
-  return {.content = {ContentSources, ContentBuilt}, .user = user ? user.get() : "user"};
+  Engine::Options folders{.content = {ContentSources, ContentBuilt}, .user = user ? user.get() : "user"};
+  // An installed game has all its content beside it.
+  const std::unique_ptr<char, void (*)(void*)> home(SDL_GetBasePath(), SDL_free);
+  const auto installed = std::filesystem::path(home ? home.get() : "") / "data";
+  if (std::error_code error; home && std::filesystem::is_directory(installed, error)) folders.content = {installed};
+  return folders;
 }
 
 /// The time from one frame to the next.

@@ -108,7 +108,7 @@ class LastScenes : public Scenes {
   /// Skips whatever can be skipped, and answers the maker.
   void HurryTo(const std::function<bool()>& there) {
     Bot bot(game);
-    bot.m_Watch = [this] {
+    bot.m_Watch = [&] {
       if (Shown(UIPage::MainPage) && Widget("MainPage/Skip").Active()) Scripts().Skip();
     };
     bot.Until("hurry on", 60, [&] {
