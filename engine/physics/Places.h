@@ -56,12 +56,16 @@ class Places {
       cast.tree.RayCast(&cast, b2RayCastInput(line));
     }
   }
-  /// Calls with every collider of these layers; the call may move it.
+  /// Calls with every collider of these layers; the call may move it, also to another layer.
   template <class F>
   void ForEach(unsigned layers, F call) const {
     for (unsigned left = layers & m_Used; left; left &= left - 1) {
       const auto& members = m_Layers[size_t(std::countr_zero(left))].members;
-      for (size_t i = 0; i < members.size(); ++i) call(*members[i]);
+      for (size_t i = 0; i < members.size();) {
+        LiveCollider* member = members[i];
+        call(*member);
+        if (i < members.size() && members[i] == member) ++i;  // else it has left, and the next stands here
+      }
     }
   }
 

@@ -247,6 +247,7 @@ void Simulation::Settle(Collider& collider) {
       live.own.body = m_World.CreateBody(&still);
     }
     live.reshape = true;
+    Touch(live);  // whom it may meet depends on its body
   }
   live.homeless = false;
   live.apart = 0;

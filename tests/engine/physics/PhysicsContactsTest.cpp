@@ -2,6 +2,7 @@
 
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactEvents.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Classes.h"
 #include "tests/support/TestEngine.h"
 
@@ -175,4 +176,25 @@ TEST_F(PhysicsContacts, ADraggedBoxTouchesAnewWithEachChangeOfType) {
     EXPECT_THAT(Heard(), testing::Contains("box |+ floor"));
     Step();
   }
+}
+
+TEST_F(PhysicsContacts, WhatGetsABodyMeetsTheTriggerThatItStandsIn) {
+  Box("plate", Trigger, {0, 0}, true);
+  Object* fighter = Box("fighter", Player, {0, 0}, false);
+  Object* carrier = Object::Create("carrier");
+  carrier->Add<Body>()->SetType(BodyType::Kinematic);
+  Step(2);
+  EXPECT_THAT(Heard(), IsEmpty());
+  fighter->SetParent(carrier, Object::Keep::World);
+  Step();
+  EXPECT_THAT(Heard(), ElementsAre("plate + fighter", "fighter + plate"));
+}
+
+TEST_F(PhysicsContacts, ACastSeesWhoMovedThoughAnotherLeftTheirLayer) {
+  Object* first = Box("first", Floor, {0, 0}, false);
+  Object* second = Box("second", Floor, {5, 0}, false);
+  Step();
+  first->m_Layer = Movable;
+  second->SetPosition({20, 0, 0});
+  EXPECT_TRUE(Physics::Line({20, 5}, {20, -5}, 1u << Floor));
 }
