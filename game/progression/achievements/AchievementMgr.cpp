@@ -153,12 +153,12 @@ void AchievementMgr::CheckFinishSort() {
 
 // --- points
 
-void AchievementMgr::LoadIntergral(bool UIShow) {
+void AchievementMgr::LoadIntergral() {
   const int spent = m_UseIntergral.at(CurrentSlot());
   AchieveShopMgr::Instance().UseIntergral = spent;
   auto& package = PackageMgr::Instance();
   if (BaseItem* points = package.GetItem(ItemID::Points)) points->SetNumber(0);
-  package.AddItem(ItemID::Points, GetAllFinishIntegral(), UIShow);
+  package.AddItem(ItemID::Points, GetAllFinishIntegral(), false);
   package.ReduceAmount(ItemID::Points, spent);
 }
 
@@ -216,7 +216,7 @@ void AchievementMgr::Load() {
     return;
   }
   Restore(*save);
-  LoadIntergral(true);
+  LoadIntergral();
 }
 
 void AchievementMgr::Restore(const AchieveSaveStr& save) {

@@ -34,8 +34,8 @@ class AchievementMgr : public GameMgrBase<AchievementMgr> {
   void removeNotify(EStatisticsType st, Achievement* a);
 
   // --- points
-  /// She has the points of all that are done, less what the current slot has spent.
-  void LoadIntergral(bool UIShow);
+  /// She has the points of all that are done, less what the current slot has spent. That is no gain: no notice.
+  void LoadIntergral();
   /// The current slot is being saved, having spent so many.
   void SaveIntergral(int spent);
 

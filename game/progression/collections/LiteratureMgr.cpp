@@ -108,5 +108,5 @@ void LiteratureMgr::Load() {
     for (const auto& [type, list] : AllSeries())
       for (const LSInfo& series : list) CheckSeriesRead(type, series.name);
   }
-  AchievementMgr::Instance().LoadIntergral(false);  // the package has shown them already
+  AchievementMgr::Instance().LoadIntergral();
 }

@@ -104,7 +104,7 @@ void PackageMgr::EquipPotion(int id) {
 
 void PackageMgr::UsePition(BaseItem* pItem) {
   if (!pItem || pItem->Info().type != EItemType::potion || pItem->Number() < 1) return;
-  if (MyPlayer::Instance()->ActionStateSystem().CurState()->StateID() == EActionState::dead) return;
+  if (MyPlayer::Instance()->ActionStateSystem().IsDying()) return;
   ReduceAmount(pItem->Info().id, 1);
   const SPotionItemInfo& data = BaseDataMananger::Instance().GetPotionItemInfo(pItem->Info().id);
   effectPotion(data, data.operate, data.value);
@@ -164,5 +164,5 @@ void PackageMgr::Load() {
     }
     if (potion) potion->SetMaxNumber(limit);
   }
-  AchievementMgr::Instance().LoadIntergral(true);
+  AchievementMgr::Instance().LoadIntergral();
 }

@@ -197,6 +197,20 @@ TEST_F(Items, NoticesCanBeReadSideBySideAndGoByThemselves) {
   EXPECT_THAT(Notices(), IsEmpty());
 }
 
+TEST_F(Items, PointsAreAnnouncedWhenEarnedAndNotWhenLoaded) {
+  NewGame(0, GameLevel::Normal);
+  Report(EStatisticsType::tiao_yue, 100000);
+  const int points = Has(Points);
+  ASSERT_GT(points, 0);
+  EXPECT_THAT(Notices(), testing::Not(IsEmpty()));
+  Saves().SaveAll();
+  Restart();
+  EXPECT_THAT(Notices(), IsEmpty());
+  Saves().LoadAll(0);
+  EXPECT_THAT(Notices(), IsEmpty());
+  EXPECT_EQ(Has(Points), points);
+}
+
 TEST_F(Items, NoNoticeIsLeftOnAHiddenCanvas) {
   Package().AddItem(Souls, 1, true);
   UIManager::Instance().CloseAllUI(false);

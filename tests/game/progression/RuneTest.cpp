@@ -175,7 +175,10 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
     } else if (operation < 94) {
       Saves().SaveAll();
     } else if (operation < 99) {
-      if (random() % 2) Weapons().ClearWeapon();  // she has died
+      if (random() % 2) {
+        She().Property()->setCurHP(0);
+        game.Frames(int(random() % 80), 0.1f);  // she may be falling yet, or lie with empty hands
+      }
       Saves().LoadAll(slot);
     } else {
       NewGame(slot, GameLevel::Normal);
