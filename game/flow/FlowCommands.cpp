@@ -288,6 +288,7 @@ bool Skip(const ScriptCaller&, const ScriptParams& param) {
 
 bool AutoSave(const ScriptCaller&, const ScriptParams&) {
   constexpr float TipTime = 4;
+  if (She().ActionStateSystem().IsDying()) return false;  // the last save is where she comes back
   if (GameSaveMgr::Instance().SaveAll()) {
     if (MainPage* page = HUD()) page->SaveEffectBegin();
   } else if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true)) {

@@ -203,7 +203,7 @@ void MyPlayer::Load() {
     auto& values = Property()->getProperty();
     for (size_t i = 0; i < std::min(save->m_SavePropertyInfo.size(), CharacterPropertyData::Count); ++i)
       values.setValue(EActorProperty(i), save->m_SavePropertyInfo[i]);
-    Property()->setLoadHP(save->HP);
+    if (save->HP > 0) Property()->setLoadHP(save->HP);  // nobody stands without any
     for (size_t i = 0; i < std::min(save->Functions.size(), m_Functions.size()); ++i)
       m_Functions[i] = save->Functions[i];
     CurPlayerState = save->PState;

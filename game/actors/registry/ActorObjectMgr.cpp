@@ -28,6 +28,7 @@ Actor* ActorObjectMgr::GetFromDeleteListForMoment(int64_t key) {
   if (found == m_DicDeletes.end() || !found->second.front() || Find(key)) return nullptr;
   Actor* actor = found->second.front().Get();
   TakeDeleted(int(key))->SetActive(true);
+  actor->ActorParm().ID = key;  // by which it is put away again
   m_ObjDic[key] = actor;
   return actor;
 }

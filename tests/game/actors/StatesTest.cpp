@@ -2,6 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/ObjStateTags.h"
@@ -22,8 +23,10 @@
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/actors/states/hit/ActionStateStun.h"
 #include "game/actors/states/hit/ActionStateTow.h"
+#include "game/actors/states/holding/ActionStateGrap.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/Monster.h"
 #include "tests/support/TestGame.h"
 
@@ -75,7 +78,7 @@ class Swordman : public Monster {
     DeadEnter.Add(this, &Swordman::Died);
     _atkSpineName = {"W1_attack_1_1"};
     _atkInSkySpineName = {"W1_roar_1"};
-    _defenceSpineName = {"W1_inDef", "W1_Defing", "W1_outDef"};
+    _defenceSpineName = {"W1_inDef", "W1_Defing", "W1_outDef", "W1_beBlock_1"};
   }
   void InitActionStateSystem() override {
     _actionStateSystem = std::make_unique<ActionStateFSMSystem>();
@@ -232,6 +235,14 @@ constexpr Way HerWays[] = {
        she.Grap();
      },
      "W1_grab W1_grabIdle W1_grabThrough idle", [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},
+    {grap,
+     [](Character& she) {
+       Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
+       KnockDown(monster);
+       she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
+       she.Grap();
+     },
+     "W1_grab W1_grabIdle idle", [](Character& she) { she.State<ActionStateGrap>(grap).QuitGrap(); }},
     {hurt, Flinch, "hurt_1 idle"},
     {hurt, Launch, "fluFalling_1 hitGroundF_1 standUp idle"},
     {hurt, KnockDown, "hitGroundH_1 standUp idle"},
@@ -259,6 +270,24 @@ constexpr Way MonsterWays[] = {
      "W1_sneer_1 W1_idle_1"},
     {defence, [](Character& it) { To(it, defence); }, "W1_inDef W1_Defing W1_outDef W1_idle_1",
      [](Character& it) { it.State<ActionStateDefence>(defence).ParryOver(); }},
+    {playAni,
+     [](Character& it) {
+       To(it, playAni);
+       it.State<ActionStatePlayAni>(playAni).FightIdle();
+     },
+     "W1_idle_3 W1_idle_1"},
+    {defence,
+     [](Character& it) {
+       To(it, defence);
+       it.State<ActionStateDefence>(defence).Parry();
+     },
+     "W1_beBlock_1 W1_outDef W1_idle_1", [](Character& it) { it.State<ActionStateDefence>(defence).ParryOver(); }},
+    {roll,
+     [](Character& it) {
+       Flinch(it);
+       it.State<ActionStateHurt>(hurt).Roll();
+     },
+     "W1_roll_1 W1_roll_2 W1_roll_3 W1_idle_1"},
     {monsterDefence,
      [](Character& it) {
        To(it, monsterDefence);
@@ -529,4 +558,52 @@ TEST_F(States, AThousandFightersDieOnceEachAndLeaveNothing) {
   ActorObjectMgr::Instance().ClearnUPExcept();
   EXPECT_TRUE(countAll() == before);
   EXPECT_FALSE(m_Game.Logged("error"));
+}
+
+TEST_F(Deaths, SheIsNotSavedWhileSheDies) {
+  auto& saves = GameSaveMgr::Instance();
+  She().Property()->setCurHP(40);
+  ScriptMgr::Instance().RunScript("autoSave()");
+  She().Property()->setCurHP(0);
+  ScriptMgr::Instance().RunScript("autoSave()");
+  saves.LoadAll(saves.CurPos());
+  EXPECT_EQ(She().Property()->getCurHP(), 40);
+
+  She().Property()->setCurHP(0);
+  saves.SaveAll();
+  saves.LoadAll(saves.CurPos());
+  EXPECT_GT(She().Property()->getCurHP(), 0) << "a slot that has her dead can be played on";
+}
+
+TEST_F(States, AClipStandsStillForAWhileAndRunsOnWithoutAListener) {
+  SpineAnimation& animation = *She().Animation();
+  Vector3 before, after;
+  ASSERT_TRUE(animation.GetBonePos("Camera", before));
+  She().SetPostion(She().Postion() + Vector3(3, 0, 0));
+  animation.GetBonePos("Camera", after);
+  EXPECT_NEAR(after.x - before.x, 3, 0.01);
+
+  animation.Clear();
+  animation.Play("hurt_1", false);
+  animation.Pause(0.5f);
+  m_Game.Run(0.4f);
+  EXPECT_EQ(animation.Skeleton()->TrackTime(), 0);
+  m_Game.Run(2);
+  EXPECT_GT(animation.Skeleton()->TrackTime(), 1);
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
+
+TEST_F(States, WhoWasPutAwayCanBeFetchedAsItWasLeft) {
+  auto& actors = ActorObjectMgr::Instance();
+  Swordman* monster = Swordman::Create(1, 0);
+  m_Game.Frames(3);
+  const int asset = monster->ActorParm().AssetID;
+  EXPECT_FALSE(actors.GetFromDeleteListForMoment(asset));
+  actors.Destroy(monster->ActorParm().ID);
+  ASSERT_EQ(actors.GetFromDeleteListForMoment(asset), monster);
+  EXPECT_TRUE(monster->Self().ActiveInTree());
+
+  monster->Property()->setCurHP(0);
+  m_Game.Run(6);
+  EXPECT_FALSE(actors.Get<Actor>(asset)) << "its death puts it away again";
 }

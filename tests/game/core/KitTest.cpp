@@ -4,11 +4,13 @@
 #include "engine/scene/Template.h"
 #include "engine/window/Window.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/data/CSVReader.h"
 #include "game/core/kit/LogManager.h"
 #include "game/core/kit/PoolMgr.h"
 #include "game/core/kit/SingletonMono.h"
 #include "game/core/kit/ToolBoxEx.h"
 #include "game/core/script/ScriptList.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "tests/support/TestGame.h"
 
 using testing::ElementsAre;
@@ -107,6 +109,24 @@ TEST_F(Kit, RecordsAreKeptUnderAnyKey) {
   EXPECT_EQ(ToolBoxEx::LoadData<Score>("best").who, "nobody");
   ToolBoxEx::ClearData("../best");
   EXPECT_EQ(ToolBoxEx::LoadData<Score>("../best").points, 0);
+}
+
+TEST_F(Kit, SavesThatComeWithTheGameNeverReplaceThePlayers) {
+  const auto slot = Files::UserFolder() / "Save/testSave_1.xml";
+  game.Write("Save/testSave_1.xml", "<Config/>");
+  GameSaveMgr::Instance().RemoveAll();
+  GameSaveMgr::Save3();
+  EXPECT_EQ(Files::Read(slot), "<Config/>");
+  ASSERT_TRUE(ToolBoxEx::CreateFile(slot, "hers"));
+  GameSaveMgr::Save3();
+  EXPECT_EQ(Files::Read(slot), "hers\n");
+}
+
+TEST_F(Kit, RowsAreFoundByTheirFirstCell) {
+  const CSVReader csv("a,b,c\nlamp,1\n,\nboat,2,3\n");
+  EXPECT_EQ(csv.MaxCol(), 3);
+  EXPECT_EQ(csv.GetRowIndex("boat"), 3);
+  EXPECT_EQ(csv.GetRowIndex("2"), -1);
 }
 
 TEST_F(Kit, TextsAreSummedAndQuoted) {
