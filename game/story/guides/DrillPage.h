@@ -13,6 +13,7 @@ class DrillPage : public UIPageBase {
   /// This step is passed.
   void ShowSuccess(ESubState state);
 
+  using UIPageBase::HidePage;
   void HidePage() override;
   void RefreshLanguage() override;
   void DoUpdate() override;

@@ -8,6 +8,7 @@ class DualBladeGuidePage : public DrillPage {
 
   /// Together with the button that goes on.
   void CheckInputListener(bool isActive) override;
+  using UIPageBase::HidePage;
   void HidePage() override;
 
  private:

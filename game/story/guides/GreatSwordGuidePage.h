@@ -6,6 +6,7 @@ class GreatSwordGuidePage : public DrillPage {
  public:
   GreatSwordGuidePage() : DrillPage(EGuideType::GSSkill) {}
 
+  using UIPageBase::HidePage;
   void HidePage() override;
   void DoUpdate() override;
 

@@ -13,6 +13,7 @@ class NewGuidePage : public UIPageBase {
   void EnterGuide(EGuideType type) override;
   /// Together with the button that goes on.
   void CheckInputListener(bool isActive) override;
+  using UIPageBase::HidePage;
   void HidePage() override;
 
   void DoUpdate() override;

@@ -6,6 +6,7 @@ class SkillUIGuidePage : public UIPageBase {
  public:
   /// The menu has opened.
   void OpenProperty();
+  using UIPageBase::HidePage;
   void HidePage() override;
 
   // --- for its template

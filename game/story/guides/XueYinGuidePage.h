@@ -27,6 +27,7 @@ class XueYinGuidePage : public UIPageBase {
 
   void ChangeState(ESubState state);
   ESubState State() const { return m_curState; }
+  using UIPageBase::HidePage;
   void HidePage() override;
 
   /// For its template: the first panel has come.

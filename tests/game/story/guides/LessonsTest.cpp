@@ -184,7 +184,9 @@ TEST_P(Lessons, EveryHandGetsThrough) {
     }
     ASSERT_TRUE(IsThrough());
     EXPECT_LE(m_Tides, 1) << "the move was to pass the drill at its first try";
-    if (GetParam().kind == Kind::XueYin) EXPECT_TRUE(XueYinMgr::Instance().BodyEquipXueyin());
+    if (GetParam().kind == Kind::XueYin) {
+      EXPECT_TRUE(XueYinMgr::Instance().BodyEquipXueyin());
+    }
     for (int presses = 0; presses < 4 && Shown(UIPage::MenuPage); ++presses)
       Do(Action::Cancel, "MenuPage/topPanel/backButton");
     ExpectPeace();
