@@ -2,6 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
@@ -17,6 +18,7 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Ways.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/bars/SceneHpSilder.h"
@@ -27,6 +29,28 @@
 COMPONENT(Monster);
 
 namespace {
+
+constexpr int FramesBetweenLooksAround = 12;
+constexpr float ElbowRoom = 0.6f;
+constexpr float SideStep = 0.25f, SideStepTime = 0.15f;
+
+/// Monsters pass through each other, but who only stands about doesn't do so inside another.
+void MakeRoom(Monster& monster) {
+  const EActionState state = monster.CurActionState();
+  const bool idle = state == EActionState::stand || state == EActionState::playAni;
+  if (!idle || !monster.ActionPhysicsEx()->_IsGrounded || monster.Param()._grade == EMonsterGrade::BigBOSS) return;
+  const auto& enemies = EnemyMgr::Instance().Enemies();
+  const int64_t id = monster.Param().ID;
+  if (std::ranges::count(enemies, id, &EnemyMgr::Enemy::id) == 0) return;
+  for (const auto& other : enemies) {
+    if (other.id == id || !other.monster) continue;
+    const Vector3 apart = monster.Postion() - other.monster->Postion();
+    if (std::abs(apart.x) >= ElbowRoom || std::abs(apart.y) >= ElbowRoom) continue;
+    const bool right = apart.x == 0 ? id > other.id : apart.x > 0;
+    if (!Ways::IsAbyss(monster, right)) monster.ActionPhysicsEx()->Push(right ? SideStep : -SideStep, SideStepTime);
+    return;
+  }
+}
 
 constexpr int GroundAttacks = 5, SkyAttacks = 3;
 constexpr float EscapeRoom = 3;                               // it rolls away from a wall that is nearer
@@ -230,7 +254,9 @@ void Monster::ReadyHPBar() {
 
 /// Behind a menu no poison works and no stun wears off.
 void Monster::DoUpdate() {
-  if (!EnemyMgr::Instance().IsFrozen(*this)) Character::DoUpdate();
+  if (EnemyMgr::Instance().IsFrozen(*this)) return;
+  Character::DoUpdate();
+  if ((Time::Frame() + Param().ID) % FramesBetweenLooksAround == 0) MakeRoom(*this);
 }
 
 // --- hits and falls

@@ -163,7 +163,7 @@ TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {
       for (size_t j = 0; j < i; ++j) {
         const std::string pair = all[i]->Self().Name() + " " + all[j]->Self().Name();
         stacked[pair] = std::abs(all[i]->Postion().x - all[j]->Postion().x) < 0.3f ? stacked[pair] + 1 : 0;
-        ASSERT_LT(stacked[pair], 6 * Second) << pair;
+        ASSERT_LT(stacked[pair], 2 * Second) << pair;
       }
     }
   }
