@@ -94,6 +94,7 @@ void LevelMgr::ClearByScene() {
   EnemyMgr::Instance().clear();
   heroine->ActionStateSystem().CurState()->SetFinished(true);
   ImageEffectMgr::Instance().StopAll();
+  m_Monsterdatas.clear();
 }
 
 void LevelMgr::StopEntering() {

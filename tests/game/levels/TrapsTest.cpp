@@ -109,6 +109,17 @@ TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
 }
 
+TEST_F(Traps, ABoulderRollsOnThoughItsPlateIsLeftAndStaysWhereItEnds) {
+  Begin({.things = Thing("Plate", 200, "2,0", "", Controls("201")) + Thing("Boulder", 201, "-10,4.1"),
+         .ground = Floor("-14,4.5 -2,0 30,0") + Wall("14,0 14,8")});
+  RunTo(5);
+  EXPECT_TRUE(Hurts(5));
+  ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
+  Put({2, 0});
+  Wait(0.5f);
+  EXPECT_EQ(Item(201).State, EState::Die);
+}
+
 TEST_F(Traps, NoneGoesOnWhileAMenuIsOpen) {
   Begin({.things =
              Tripped("201,202") + Thing("Boulder", 201, "-10,4.1") + Thing("Crossbow", 202, "9,1", R"(WaitTime="1")"),

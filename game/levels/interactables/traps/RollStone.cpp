@@ -28,8 +28,9 @@ RollStone* RollStone::CreateRollStoneTemp(const InteractCreateData& data) {
 
 int RollStone::GetLayer() const { return Layers::Number("InteractiveFloor"); }
 
+/// No plate calls it back once it rolls, or starts it again where it has stopped.
 void RollStone::ChangeState(EState state) {
-  if (state == EState::Active && State == EState::Active) return;
+  if (State == EState::Die || (State == EState::Active && (state == EState::Active || state == EState::Orignal))) return;
   State = state;
   if (state == EState::Active) {
     ToolBox::SetActiveSafe(&Self().Child("Step"), false);
