@@ -9,6 +9,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/levels/LevelMgr.h"
+#include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/presentation/staging/Vanishing.h"
@@ -92,18 +93,13 @@ bool ShowShadow(const ScriptCaller& caller, const ScriptParams& param) {
   return false;
 }
 
-std::string_view PadSuffix() {
-  using Kind = CheckKeyboardInput::DeviesType;
-  const Kind kind = CheckKeyboardInput::Instance().CurDeviesType();
-  return kind == Kind::PC ? "" : kind == Kind::PS || kind == Kind::Other ? "_PS4" : "_Xbox";
-}
-
 /// (icon, actor); with a third argument the icon is the same for every pad.
 bool ShowUIIcon(const ScriptCaller&, const ScriptParams& param) {
   const std::string name = param.Text(0);
   const auto* who = ActorObjectMgr::Instance().Get<Actor>(param.Long(1));
   if (!who) return false;
-  const auto path = fmt::format("UI/Page/ControllIcon/{}{}", name, param.Count() == 2 ? PadSuffix() : "");
+  const auto path =
+      fmt::format("UI/Page/ControllIcon/{}{}", name, param.Count() == 2 ? ThingPrompt::DeviceSuffix() : "");
   if (const auto made = Assets::Load<Template>(path)) {
     Object* icon = made->Instantiate();
     icon->SetParent(&who->Self(), Object::Keep::World);

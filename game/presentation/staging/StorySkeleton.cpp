@@ -3,9 +3,11 @@
 #include "engine/scene/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 COMPONENT(StorySkeleton);
 COMPONENT(ScreenSkeleton);
@@ -41,6 +43,9 @@ void Comic::OnWake() {
   ++s_Living;
   Self().SetLocalPosition(LowerLeft);
   UIManager::Instance().CloseAllUI(false);
+  // A hidden page fades nothing, so the words of a level's title would stay.
+  if (const auto* title = CameraMgr::Instance().LevelTitle()) title->Self().SetActive(false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->HideLevelTitle();
 }
 
 void Comic::OnArrival(Object& figure) {

@@ -72,7 +72,7 @@ void MainPage::RegisterMessage() {
 }
 
 void MainPage::ViewPanel() {
-  Child<CanvasGroup>("LevelTitle").SetAlpha(0);
+  HideLevelTitle();
   UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
   m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);
   RefreshMCData();
@@ -264,6 +264,8 @@ void MainPage::FadeLevelTitle(bool val, const std::string& text) {
   if (val) Child<Text>("LevelTitle").SetText(GetText(text));
   FadeEvent(*this, val, &Child("LevelTitle"), TitleFadeTime, {});
 }
+
+void MainPage::HideLevelTitle() { Child<CanvasGroup>("LevelTitle").SetAlpha(0); }
 
 void MainPage::SaveEffectBegin() {
   Child("FilePrompt").SetActive(true);

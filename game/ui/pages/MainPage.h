@@ -55,6 +55,7 @@ class MainPage : public UIPageBase {
 
   // --- notices
   void FadeLevelTitle(bool val, const std::string& text);
+  void HideLevelTitle();
   void SaveEffectBegin();
   void SaveAnimationEnd();
   void ShowSkipPanel(bool val);

@@ -13,6 +13,7 @@
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/screen/ColorFades.h"
 #include "game/ui/hud/NameKey.h"
+#include "game/ui/pages/MainPage.h"
 #include "tests/game/presentation/StageTest.h"
 #include "tests/support/Battlefield.h"
 
@@ -153,6 +154,22 @@ TEST_F(Staging, TitleAndWarningComeAndGo) {
   Shot("ambush");
   game.Run(1);
   EXPECT_FALSE(root.TryChild("BattleIn"));
+}
+
+class TitleCutShort : public StageTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(By, TitleCutShort,
+                         testing::Values("initScene(2,2,true)", "backToTitle()", "playComic(Comic_Lights,play)"));
+
+TEST_P(TitleCutShort, ItsWordsDoNotStay) {
+  BeginIn("1,3");
+  Script("showSceneTitle(in,Chapter_1)");
+  game.Run(2);
+  Script(GetParam());
+  game.Run(12);
+  const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  ASSERT_TRUE(hud);
+  const Object& words = hud->Self().Child("LevelTitle");
+  EXPECT_TRUE(!words.ActiveInTree() || words.Get<CanvasGroup>().Alpha() == 0);
 }
 
 TEST_F(Staging, PagesAndSceneryObey) {

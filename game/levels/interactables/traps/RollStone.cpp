@@ -30,7 +30,8 @@ int RollStone::GetLayer() const { return Layers::Number("InteractiveFloor"); }
 
 /// No plate calls it back once it rolls, or starts it again where it has stopped.
 void RollStone::ChangeState(EState state) {
-  if (State == EState::Die || (State == EState::Active && (state == EState::Active || state == EState::Orignal))) return;
+  if (State == EState::Die || (State == EState::Active && (state == EState::Active || state == EState::Orignal)))
+    return;
   State = state;
   if (state == EState::Active) {
     ToolBox::SetActiveSafe(&Self().Child("Step"), false);
