@@ -4,6 +4,7 @@
 #include "engine/window/Window.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
+#include "game/progression/collections/LiteratureMgr.h"
 #include "tests/game/progression/pages/RuneMenu.h"
 #include "tests/support/Seeds.h"
 
@@ -12,13 +13,15 @@
 namespace {
 
 constexpr int FirstSouls = 150, FirstCrystals = 40, FirstRareCrystals = 4;
+constexpr int Writings = 7;
 
 class MenuAtRandom : public RuneMenu {
  protected:
-  /// A key goes down or up, or a finger does, mostly on a button.
+  /// A key or a control of the pad goes down or up, or a finger does, mostly on a button.
   void DoAnything() {
     static constexpr Key Keys[] = {Key::W, Key::A, Key::S, Key::D,      Key::S, Key::D,      Key::J, Key::J,
                                    Key::K, Key::H, Key::H, Key::Return, Key::I, Key::Escape, Key::Q, Key::E};
+    if (Below(4) == 0) return UseThePad();
     if (Below(3) > 0) {
       const Key key = Keys[Below(std::size(Keys))];
       if (m_Down.erase(key)) return Input::Release(key);
@@ -35,6 +38,17 @@ class MenuAtRandom : public RuneMenu {
     Input::Point({.kind = PointerEvent::Kind::Down, .pointer = finger, .position = place});
     Pass(Below(20) == 0 ? 25 : 1);
     Input::Point({.kind = PointerEvent::Kind::Up, .pointer = finger, .position = place});
+  }
+
+  void UseThePad() {
+    using enum PadControl;
+    static constexpr PadControl Controls[] = {Action1,   Action1,    Action2,    DPadUp,     DPadDown,    DPadLeft,
+                                              DPadRight, LeftStickX, LeftStickY, LeftBumper, RightBumper, LeftTrigger};
+    const PadControl control = Controls[Below(std::size(Controls))];
+    const bool isStick = control == LeftStickX || control == LeftStickY;
+    Pads::Set(control, isStick && Below(2) == 0 ? -1 : 1);
+    Pass(control == LeftTrigger && Below(2) == 0 ? 22 : 1);
+    Pads::Set(control, 0);
   }
 
   void LetGo() {
@@ -93,8 +107,10 @@ TEST_F(MenuAtRandom, TenMinutesOfPressesAndTouchesLoseNothingAndLeaveAWayOut) {
     SCOPED_TRACE(fmt::format("seed {}", seed));
     m_Dice.seed(unsigned(seed));
     Begin();
+    Pads::Connect({"pad"});
     for (int tab = 0; tab < int(MenuFunction::Max); ++tab) MyPlayer::Instance()->SetMenuFuntion(tab, true);
     for (const int id : BaseDataMananger::Instance().GetAllXueYinID()) Give(id);
+    for (int id = 1; id <= Writings; ++id) LiteratureMgr::Instance().GetLiterature(id);
     Give(ItemID::Souls, FirstSouls);
     Give(Crystals, FirstCrystals);
     Give(RareCrystals, FirstRareCrystals);
@@ -102,6 +118,8 @@ TEST_F(MenuAtRandom, TenMinutesOfPressesAndTouchesLoseNothingAndLeaveAWayOut) {
     for (m_Seconds = 0; m_Seconds < 600;) {
       OpenRunes();
       ASSERT_TRUE(Shown(UIPage::MenuPage));
+      // Half of the visits begin on another tab, or the far ones would hardly be reached.
+      for (size_t tabs = Below(2) * Below(size_t(MenuFunction::Max)); tabs > 0; --tabs) Do(Action::Tab);
       for (size_t steps = Below(150); steps > 0 && Shown(UIPage::MenuPage); --steps) {
         DoAnything();
         Pass(m_Down.contains(Key::H) && Below(3) == 0 ? 22 : 1);
