@@ -6,6 +6,7 @@
 #include "game/progression/pages/runes/PropertyPage.h"
 #include "game/progression/pages/runes/XueYinActivePage.h"
 #include "game/progression/pages/runes/XueYinEquipPage.h"
+#include "game/progression/pages/runes/XueYinPage.h"
 #include "tests/game/progression/pages/RuneMenu.h"
 
 using testing::ElementsAre;
@@ -386,4 +387,23 @@ ID,Name,Type,Color,Enum,Operation,Value,VitalityStone1,VitalityStoneNum,UseSoul,
               testing::AllOf(testing::Contains(testing::HasSubstr("9001 has no row")),
                              testing::Contains(testing::HasSubstr("no picture Potion")),
                              testing::Each(testing::ContainsRegex("has no (row|picture)"))));
+}
+
+TEST_F(RuneLooks, TheFadeOfAnUpgradeGoesByFramesAndCanBeStopped) {
+  Begin();
+  Own(Dew);
+  OpenRunes();
+  XueYinDetail detail;
+  detail.Init(*Widget(Detail + "Name").Parent(), Page<XueYinPage>(UIPage::XueYinPage));
+  const auto alpha = [&](const char* icon) {
+    return Widget(Detail + "ActivePanel/BasePanel/" + icon).Get<Image>().Color().a;
+  };
+  detail.ShowBGAni(1);
+  for (int frame = 0; frame < 10; ++frame) detail.Tick();
+  EXPECT_NEAR(alpha("UpGrade/icon_up"), 0.2, 1e-4);
+  EXPECT_NEAR(alpha("stuff_1/Icon"), 0.8, 1e-4);
+  detail.StopBgAni();
+  detail.Tick();
+  EXPECT_EQ(alpha("UpGrade/icon_up"), 0);
+  EXPECT_EQ(alpha("stuff_1/Icon"), 1);
 }
