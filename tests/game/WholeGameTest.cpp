@@ -42,6 +42,18 @@ TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
     }
   }
   EXPECT_THAT(road, testing::EndsWith("3-4 1-5 "));
-  EXPECT_TRUE(game.RunTo(EGameState_LogIn, 30));
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
   fmt::print("{:.1f} minutes of play, {} deaths: {}\n", Time::Now() / 60, deaths, road);
+
+  // On another day Hard and Hell are still open, and Continue stands at the foot of the beacon.
+  game.Restart(EGameState_CG);
+  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
+  game.Run(2);
+  EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
+  Do(Action::OK);
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  Bot(game).Arrive();
+  EXPECT_TRUE(LevelMgr::Instance().IsCurrent(3, 4));
+  EXPECT_NEAR(Bot::She().x, 488, 1.5);
+  EXPECT_TRUE(PlayGoesOn());
 }

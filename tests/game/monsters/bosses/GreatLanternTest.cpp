@@ -81,6 +81,12 @@ TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
   EXPECT_FALSE(Endure(8, [&] { return Life() != healed; }));
 }
 
+TEST_F(Beacon, OnTheLeftSheGetsTheMothToo) {
+  AdvanceTo(2);
+  ASSERT_TRUE(Endure(20, [&] { return Put(487), Monster::Find(Moth); }));
+  EXPECT_NEAR(Monster::Find(Moth)->Postion().x, 491.01, 0.1);
+}
+
 TEST_F(Beacon, TheEndingLeadsToTheTitleAndContinueToTheFootOfTheBeacon) {
   Boss().BeHit(Boss().Property()->getMaxHP(), false);
   m_Bot.Leave();
