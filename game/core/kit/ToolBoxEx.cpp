@@ -15,16 +15,26 @@ std::string Quoted(std::string_view text) {
   return quoted + '"';
 }
 
+/// Gives a camera its target back, also when the task that borrowed it is stopped half way.
+struct BorrowedCamera {
+  ~BorrowedCamera() {
+    if (camera) camera->m_Target = former;
+  }
+
+  Ref<Camera> camera;
+  decltype(Camera::m_Target) former;
+};
+
 }
 
 Task ToolBoxEx::CaptureCamera(Ref<Camera> camera) {
-  if (!Window::IsOpen()) co_return;
+  if (!camera || !Window::IsOpen()) co_return;
   const Vector2 size = camera->PixelSize();
   const auto picture = std::make_shared<DrawnTexture>(size);
-  const auto former = std::exchange(camera->m_Target, picture);
+  const BorrowedCamera borrowed{camera, std::exchange(camera->m_Target, picture)};
   co_await NextFrame();
   co_await NextFrame();  // by now it has drawn, at whatever moment of a frame it was asked
-  if (camera) camera->m_Target = former;
+  if (!camera) co_return;
   picture->Begin();
   Window::SavePicture(Files::UserFolder() / "0.png", size);
 }
