@@ -4,6 +4,7 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptData.h"
 #include "game/core/script/ScriptMgr.h"
+#include "game/story/missions/MissionMgr.h"
 
 namespace {
 
@@ -13,6 +14,13 @@ int s_LastId = 0;
 std::string Between(std::string_view text, std::string_view open, std::string_view close) {
   const size_t begin = text.find(open) + open.size();
   return std::string(text.substr(begin, text.find_first_of(close, begin) - begin));
+}
+
+/// A quest that isn't there is in no state, and never will be.
+bool IsInVain(std::string_view condition) {
+  if (!condition.starts_with("isQuestInState(")) return false;
+  int id = 0;
+  return !FromText(Between(condition, "(", ",)"), id) || !MissionMgr::Instance().GetBaseMissionById(id);
 }
 
 }
@@ -139,7 +147,8 @@ void ScriptList::Run() {
       if (m_WaitTime >= step.Time) GoOn();
       break;
     case EType::waitForCondition:
-      if (!begins && scripts.RunScript(step.Script, m_Caller.Get()) && !m_IsContinue) GoOn();
+      if (begins) break;
+      if ((scripts.RunScript(step.Script, m_Caller.Get()) || IsInVain(step.Script)) && !m_IsContinue) GoOn();
       break;
     case EType::waitForDialog:
     case EType::waitForCaptions:

@@ -1,6 +1,8 @@
 #include "game/presentation/staging/StorySkeleton.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -17,6 +19,7 @@ COMPONENT(StoryClip);
 namespace {
 
 constexpr Vector3 LowerLeft{-9.6f, -5.4f, 1};  // of the screen, as seen from the camera
+constexpr float DeafTime = 1;                  // of a comic, to taps that were meant for what came before it
 
 void LeaveStory(Object& object) { std::erase(ScriptMgr::Instance().m_SpineList, Ref<Object>(&object)); }
 
@@ -52,6 +55,17 @@ void Comic::OnArrival(Object& figure) {
   StorySkeleton::OnArrival(figure);
   s_WorldHidden = true;
   CameraMgr::Instance().OnlyShowUISpine(true);
+  SkipByTouch();
+}
+
+Task Comic::SkipByTouch() {
+  const auto touches = [](const PointerEvent& event) {
+    return event.kind == PointerEvent::Kind::Down && event.pointer != 0;
+  };
+  for (float time = 0;; time += Time::Delta()) {
+    co_await NextFrame();
+    if (time >= DeafTime && std::ranges::any_of(Input::Pointers(), touches)) ScriptMgr::Instance().Skip();
+  }
 }
 
 void Comic::OnDestroy() {

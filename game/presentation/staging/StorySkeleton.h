@@ -40,6 +40,8 @@ class Comic final : public ScreenSkeleton {
 
  private:
   void OnArrival(Object& figure) override;
+  /// The button that skips is away with the pages, so a finger anywhere stands for it.
+  Task SkipByTouch();
 
   static inline int s_Living = 0;
   static inline bool s_WorldHidden = false;

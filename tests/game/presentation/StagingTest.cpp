@@ -73,6 +73,27 @@ TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
   ExpectPlayAgain();
 }
 
+TEST_F(Staging, AFingerSkipsAComicButNotInItsFirstMoment) {
+  Scene("skip(true)->playComic(Comic_Lights,play)->wait(20)->skip(false)");
+  for (const bool early : {true, false}) {
+    game.Run(0.5f);
+    ASSERT_TRUE(ComicShows());
+    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Point(kind, {100, 100});
+    game.Run(1.5f);
+    EXPECT_EQ(ComicShows(), early);
+  }
+  EXPECT_TRUE(PagesShow());
+  EXPECT_TRUE(PlayGoesOn());
+}
+
+TEST_F(Staging, NoSceneWaitsForAQuestThatIsNotThere) {
+  Scene("waitFor(isQuestInState(97,finished))->showSceneTips(Wrong,Chapter_1,1)");
+  game.Run(0.3f);
+  EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
+  EXPECT_TRUE(game.Logged("no quest 97"));
+  game.m_Errors.clear();
+}
+
 TEST_F(Staging, AComicInACutSceneLeavesHerToTheScene) {
   const auto scene = ScriptMgr::Instance().CreateScriptList(nullptr);
   scene->AddText("playComic(Comic_Lights,play)->wait(11)->fadeMCUI(false)");
