@@ -4,7 +4,6 @@
 
 #include "engine/render/Drawing.h"
 #include "engine/window/Window.h"
-#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
 #include "tests/support/RealTime.h"
 #include "tests/support/TestGame.h"
@@ -34,8 +33,8 @@ static void EnteringAPlace(benchmark::State& state) {
   TestGame game;
   const int level = int(state.range(0));
   game.Restart(EGameState_CG, {fmt::format("--level={}", level)});
-  while (!game.RunTo(EGameState_Run) || !MyPlayer::Instance() || MyPlayer::Instance()->IsLock()) game.Frames(1);
-  game.Run(1);
+  while (!LevelMgr::Instance().HasArrived()) game.Frames(1);
+  game.Run(3);
   if (!Window::Open({.title = "", .offscreen = true})) return state.SkipWithError("there is nothing to draw with");
   TimeFrames(game, OrdinaryFrames);  // until the graphics card has all that it needs
   const double ordinary = TimeFrames(game, OrdinaryFrames)[OrdinaryFrames / 2];
