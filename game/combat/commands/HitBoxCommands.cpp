@@ -17,8 +17,8 @@
 //
 //   atkBulletBox(this,BOX,ID)                                      stands for its template's time
 //   atkBulletFlyBox(this,BOX,speed,angle,gravity,ID,LOOK,x,y)      flies from x ahead and y up until an effect ends it
-//   atkBulletFlyBoxToTarget(this,BOX,speed,-1,gravity,ID,LOOK,x,y) at the heroine's feet; x is to the right from here
-//   on atkBulletFlyBoxToPos(this,BOX,speed,-1,gravity,ID,LOOK,x,y)    at what the owner has aimed at
+//   atkBulletFlyBoxToTarget(this,BOX,speed,-1,gravity,ID,LOOK,x,y) at her feet; from here on x is to the right
+//   atkBulletFlyBoxToPos(this,BOX,speed,-1,gravity,ID,LOOK,x,y)    at what the owner has aimed at
 //   atkBulletCurveToTarget(this,BOX,speed,gravity,ID,LOOK,x,y)     is thrown so that it lands there
 //   atkBulletFlyBox_Trap(this,BOX,speed,0,gravity,ID,LOOK,x,y)     out of the bottom of a trap, however that is turned
 //   atkBulletFlyCircle(this,0,0,radius,speed,angle,gravity,0,ID)   flies for a second
