@@ -3,6 +3,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
+#include "game/actors/motion/ActionPhysics2Dbak.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "tests/support/TestEngine.h"
 
@@ -226,4 +227,34 @@ TEST_P(Motion, CurvesLiftAndLetGo) {
   EXPECT_TRUE(m_Engine.Logged("Can not find this curves, Please check the source : None"));
   Run(0.2f);
   EXPECT_TRUE(fighter._IsGrounded);
+}
+
+TEST_P(Motion, ThePlainerOneLandsClimbsASlopeStopsAtAWallAndJumps) {
+  Floor({{-10, 0}, {2, 0}, {6, 2}, {10, 2}, {10, 9}});
+  Object* object = Object::Create("fighter", nullptr, false);
+  object->m_Layer = Layers::Number("Player");
+  object->SetPosition({0, 2, 0});
+  object->Add<Body>();
+  object->Add<BoxCollider>()->SetSize({0.8f, 2});
+  object->Get<BoxCollider>().SetOffset({0, 1});
+  auto& motion = *object->Add<ActionPhysics2Dbak>();
+  object->SetActive(true);
+  motion.WhatIsGround = Layers::Mask({"Floor"});
+  motion.TouchGroundEvent.Add(&m_Heard, &Listener::Land);
+  Run(1);
+  EXPECT_NEAR(object->Position().y, 0, 0.03f);
+
+  motion.Move(4);
+  Run(4);
+  EXPECT_NEAR(object->Position().x, 9.6f, 0.03f);
+  EXPECT_NEAR(object->Position().y, 2, 0.03f);
+  EXPECT_EQ(m_Heard.landings, 1);
+
+  motion.StopMove();
+  motion.Jump(5);
+  EXPECT_EQ(motion.CurYSpeed(), 5);
+  Run(0.4f);
+  EXPECT_GT(object->Position().y, 3);
+  Run(1);
+  EXPECT_EQ(m_Heard.landings, 2);
 }
