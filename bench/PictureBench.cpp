@@ -2,8 +2,8 @@
 
 #include "ContentFolders.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Sprite.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/shapes/Sprite.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Engine.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Canvas.h"

@@ -4,7 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/window/Window.h"
 

@@ -2,7 +2,7 @@
 
 #include "bench/Allocations.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 
 namespace {

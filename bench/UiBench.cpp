@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 class AudioDevice;
 

@@ -1,7 +1,7 @@
 #include "engine/navigation/Navigation.h"
 
 #include "engine/physics/Physics.h"
-#include "engine/render/Lines.h"
+#include "engine/render/shapes/Lines.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/navigation/NavGraph.h"
-#include "engine/render/HasShape.h"
+#include "engine/render/shapes/HasShape.h"
 #include "engine/scene/Component.h"
 
 /// Finds ways over the colliders of the scene, for one kind of walker:

@@ -2,7 +2,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/window/Window.h"
 
 namespace {

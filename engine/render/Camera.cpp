@@ -2,7 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/render/DrawnTexture.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"

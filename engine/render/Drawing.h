@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/render/Batch.h"
-#include "engine/render/ScreenEffect.h"
+#include "engine/render/effects/ScreenEffect.h"
 #include "engine/scene/Engine.h"
 
 class Camera;

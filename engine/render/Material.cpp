@@ -3,7 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/window/Window.h"
 
 namespace {

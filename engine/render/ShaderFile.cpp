@@ -1,6 +1,6 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Material.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 namespace {
 

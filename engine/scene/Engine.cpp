@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Assets.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 namespace {
 

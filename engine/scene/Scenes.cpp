@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/scene/World.h"
 
 namespace {

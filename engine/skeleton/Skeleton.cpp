@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Batch.h"
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"

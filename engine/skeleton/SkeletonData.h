@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 struct Picture;
 

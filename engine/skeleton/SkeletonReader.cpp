@@ -2,7 +2,7 @@
 #include <span>
 
 #include "engine/base/Fields.h"
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/skeleton/ClipCurves.h"
 #include "engine/skeleton/SkeletonText.h"
 

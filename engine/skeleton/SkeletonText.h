@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 /// The words of a skeleton's file, entry by entry. The entries of a file that is "like" another are laid over those of
 /// that one, so that the whole reads as if it had been written in one piece.

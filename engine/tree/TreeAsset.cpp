@@ -1,6 +1,6 @@
 #include "engine/tree/TreeAsset.h"
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Engine.h"
 #include "engine/tree/Nodes.h"

@@ -2,8 +2,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/render/Picture.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/pictures/Picture.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/ui/Widget.h"
 
 /// Shows a picture over its rectangle; nothing without one. The picture "white" gives plain areas of its color.

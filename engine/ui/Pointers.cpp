@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Canvas.h"
 
 COMPONENT(EventSystem);

@@ -7,7 +7,7 @@ extern "C" {
 }
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 static const bool registered = Assets::Kind<VideoClip>({".mp4", ".webm", ".ogv"}, [](const AssetFile& asset) {
   return std::make_shared<VideoClip>(VideoClip{asset.file});

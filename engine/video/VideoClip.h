@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 
 struct AVCodecContext;
 struct AVFormatContext;

@@ -11,7 +11,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "engine/scene/World.h"
 
 namespace {

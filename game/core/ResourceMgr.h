@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/core/Manager.h"
 
 /// The folders of things that are asked for by name.

@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Lines.h"
+#include "engine/render/shapes/Lines.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"

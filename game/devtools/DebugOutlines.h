@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/render/HasShape.h"
+#include "engine/render/shapes/HasShape.h"
 #include "engine/scene/Component.h"
 
 class BoxCollider;

@@ -4,12 +4,12 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(TestPage);
 

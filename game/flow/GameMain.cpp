@@ -1,6 +1,6 @@
 #include "game/flow/GameMain.h"
 
-#include "engine/render/Lines.h"
+#include "engine/render/shapes/Lines.h"
 #include "engine/scene/Classes.h"
 #include "game/core/MacroDetermine.h"
 #include "game/devtools/DebugOutlines.h"

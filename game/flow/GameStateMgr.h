@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/core/Singleton.h"
 #include "game/core/StateMachine.h"

@@ -3,7 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"

@@ -1,6 +1,6 @@
 #include "game/levels/SceneMgr.h"
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/actors/registry/ActorSpineMgr.h"
 #include "game/core/GameEventMgr.h"

@@ -1,6 +1,6 @@
 #include "game/presentation/CameraParallax.h"
 
-#include "engine/render/DrawnTexture.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(CameraParallax);

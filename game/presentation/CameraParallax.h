@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/Camera.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 
 /// Makes one picture with depth of three cameras. The main one draws the plane of play flat; the far and the near one
 /// draw in perspective what lies behind and before it, and see just as much of that plane.

@@ -1,6 +1,6 @@
 #include "game/ui/UIManager.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/LocalizeText.h"

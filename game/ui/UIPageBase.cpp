@@ -1,6 +1,6 @@
 #include "game/ui/UIPageBase.h"
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -15,7 +15,7 @@
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/ui/widgets/Fades.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioClip.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/combat/SuppressRule.h"
 #include "game/combat/buffs/BaseBuff.h"

@@ -7,7 +7,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/ObjStateTags.h"
 #include "game/actors/animation/SpineAniData.h"

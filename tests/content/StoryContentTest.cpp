@@ -5,7 +5,7 @@
 #include <set>
 
 #include "ContentFolders.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/core/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 

@@ -3,7 +3,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
 

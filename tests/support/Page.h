@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/input/Input.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Canvas.h"
 #include "tests/support/TestEngine.h"
 

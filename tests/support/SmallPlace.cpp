@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/flow/save/GameSaveMgr.h"

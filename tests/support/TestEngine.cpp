@@ -3,7 +3,7 @@
 #include <unistd.h>
 
 #include "ContentFolders.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "tests/support/RealTime.h"
 
 TestEngine::TestEngine() {

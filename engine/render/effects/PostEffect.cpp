@@ -1,7 +1,7 @@
 #include "engine/render/effects/PostEffect.h"
 
 #include "engine/base/Log.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 bool PostEffect::CheckResources() {
   if (m_Material || m_Missed) return !m_Missed;

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/render/Material.h"
-#include "engine/render/ScreenEffect.h"
+#include "engine/render/effects/ScreenEffect.h"
 
 /// A screen effect that draws through one of the content's "Shaders". Without that the picture stays as it is.
 class PostEffect : public ScreenEffect {

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/render/text/TextMesh.h"
 
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(TextMesh);

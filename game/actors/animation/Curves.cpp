@@ -1,7 +1,7 @@
 #include "game/actors/animation/Curves.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/core/ResourceMgr.h"
 
 COMPONENT(CurvesControl);

@@ -1,6 +1,6 @@
 #include "game/actors/animation/SpineAniData.h"
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 
 namespace {
 

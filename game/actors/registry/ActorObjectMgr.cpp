@@ -1,7 +1,7 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"

@@ -1,6 +1,6 @@
 #include "game/core/data/BaseDataMananger.h"
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/SpineAniData.h"

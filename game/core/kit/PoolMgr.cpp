@@ -1,6 +1,6 @@
 #include "game/core/kit/PoolMgr.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 
 Object& PoolMgr::CreatePool(const std::string& name) {
   Ref<Object>& pool = m_Pools[name];

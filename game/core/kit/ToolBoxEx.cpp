@@ -1,7 +1,7 @@
 #include "game/core/kit/ToolBoxEx.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/DrawnTexture.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/window/Window.h"
 
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/base/Digest.h"
 #include "engine/base/Fields.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "engine/scene/Task.h"
 
 class Camera;

@@ -1,7 +1,7 @@
 #include "game/flow/save/GameSaveMgr.h"
 
-#include "engine/scene/Assets.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/script/ScriptMgr.h"

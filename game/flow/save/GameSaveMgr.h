@@ -7,7 +7,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
-#include "engine/scene/BackgroundWriter.h"
+#include "engine/scene/files/BackgroundWriter.h"
 #include "game/core/GameTimeMgr.h"
 #include "game/core/Manager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/input/Keys.h"
-#include "engine/ui/Joystick.h"
+#include "engine/ui/controls/Joystick.h"
 
 /// Turns the stick beside it into one held key of W, A, S and D. Up and down are narrow, so that a thumb which means
 /// to run does.

@@ -2,7 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "game/actors/heroine/MyPlayer.h"

@@ -1,7 +1,7 @@
 #include "game/levels/interactables/InteractiveItem.h"
 
 #include "engine/physics/Body.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"

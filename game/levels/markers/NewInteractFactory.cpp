@@ -1,7 +1,7 @@
 #include "game/levels/markers/NewInteractFactory.h"
 
 #include "engine/physics/Collider.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/markers/InteractBaseObject.h"

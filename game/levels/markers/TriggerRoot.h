@@ -6,7 +6,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 
 /// What a trigger does. A script is a text, or the number of one in the tables.
 struct TriggerScripts {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/render/Batch.h"
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 
 using Outline = std::vector<Vector2>;
 

@@ -1,7 +1,7 @@
 #include "game/presentation/atmosphere/Atmosphere.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/render/effects/ColorEffects.h"
 #include "engine/scene/Classes.h"
 #include "game/levels/LevelMgr.h"

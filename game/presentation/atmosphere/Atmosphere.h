@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Curve.h"
 

@@ -2,7 +2,7 @@
 
 #include <glm/vector_relational.hpp>
 
-#include "engine/render/DrawnTexture.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(GrabMirror);

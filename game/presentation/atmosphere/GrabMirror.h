@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 
 /// A sprite that shows what a camera of its own sees. That camera draws only while the sprite is on the screen, and
 /// should leave out the sprite's layer.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Light.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Task.h"
 
 /// Dims the sun's glow as far as the sun is hidden. It looks from its middle and from the corners of the polygon beside

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/physics/ContactEvents.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 
 // What brings the sprite beside it to life.
 

@@ -1,6 +1,6 @@
 #include "game/presentation/audio/AudioMananger.h"
 
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "game/core/ResourceMgr.h"

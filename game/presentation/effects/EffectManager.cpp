@@ -1,7 +1,7 @@
 #include "game/presentation/effects/EffectManager.h"
 #include "game/combat/BehindMenu.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Actor.h"
 #include "game/actors/animation/SpineAnimation.h"

@@ -1,6 +1,6 @@
 #include "game/presentation/effects/ParicleLifeControl.h"
 
-#include "engine/render/Particles.h"
+#include "engine/render/shapes/Particles.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 #include "game/presentation/effects/EffectManager.h"

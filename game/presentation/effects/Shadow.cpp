@@ -3,10 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Motion.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 
 COMPONENT(Shadow);
 

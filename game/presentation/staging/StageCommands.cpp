@@ -1,6 +1,6 @@
 #include "engine/physics/Body.h"
-#include "engine/render/Sprite.h"
-#include "engine/scene/Template.h"
+#include "engine/render/shapes/Sprite.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"

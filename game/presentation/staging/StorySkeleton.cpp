@@ -1,7 +1,7 @@
 #include "game/presentation/staging/StorySkeleton.h"
 
 #include "engine/input/Input.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"

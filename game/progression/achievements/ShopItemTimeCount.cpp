@@ -4,7 +4,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/ui/Text.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(ShopItemTimeCount);
 

@@ -1,6 +1,6 @@
 #include "game/progression/items/PackageMgr.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/combat/BuffSystem.h"

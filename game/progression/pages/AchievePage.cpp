@@ -1,7 +1,7 @@
 #include "game/progression/pages/AchievePage.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "game/progression/achievements/AchievementMgr.h"

@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/HandleSelect.h"
-#include "game/ui/widgets/ScrollHandle.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
+#include "game/ui/widgets/selection/ScrollHandle.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(LiteraturePage);

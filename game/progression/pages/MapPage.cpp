@@ -1,7 +1,7 @@
 #include "game/progression/pages/MapPage.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/levels/LevelMgr.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/DragArea.h"

@@ -8,8 +8,8 @@
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/progression/collections/MonsterReadData.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/HandleSelect.h"
-#include "game/ui/widgets/ScrollHandle.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
+#include "game/ui/widgets/selection/ScrollHandle.h"
 
 COMPONENT(MonsterReadPage);
 

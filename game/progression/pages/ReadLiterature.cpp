@@ -5,7 +5,7 @@
 #include "game/core/data/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/ScrollHandle.h"
+#include "game/ui/widgets/selection/ScrollHandle.h"
 
 COMPONENT(ReadLiterature);
 

@@ -1,16 +1,16 @@
 #include "game/progression/pages/SkillPage.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/SkillList.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(SkillPage);
 

@@ -1,6 +1,6 @@
 #include "game/progression/pages/TabPage.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Text.h"
 #include "game/core/ResourceMgr.h"
 #include "game/ui/UIManager.h"

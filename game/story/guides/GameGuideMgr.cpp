@@ -4,7 +4,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/story/guides/MenuGuides.h"
-#include "game/story/guides/WeaponDrills.h"
+#include "game/story/guides/drills/WeaponDrills.h"
 #include "game/ui/UIManager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/story/guides/GameGuideMgr.h"

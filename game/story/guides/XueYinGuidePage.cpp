@@ -1,7 +1,7 @@
 #include "game/story/guides/XueYinGuidePage.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/pages/runes/XueYinActivePage.h"

@@ -1,8 +1,8 @@
 #include "game/story/ideas/NewIdeaPage.h"
 
 #include "engine/render/Camera.h"
-#include "engine/scene/Template.h"
-#include "engine/ui/Button.h"
+#include "engine/scene/files/Template.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"

@@ -3,7 +3,7 @@
 
 #include "game/story/ideas/Idea.h"
 #include "game/ui/UIPageBase.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 /// What she can say or do, on six points around her head: the options of an idea, or what her quests have her think of
 /// (NewIdeaPageQuests.cpp). She can't be steered while it shows; the world goes on. During a choice's script it fades.

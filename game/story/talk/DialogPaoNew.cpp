@@ -3,7 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"

@@ -1,4 +1,4 @@
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"

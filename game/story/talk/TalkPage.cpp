@@ -1,6 +1,6 @@
 #include "game/story/talk/TalkPage.h"
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"

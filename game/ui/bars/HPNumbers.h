@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 
 /// A number that pops up over whoever was hit: a row of digits, each a copy of one with tweens of its own.
 class HPNumbers : public Component {

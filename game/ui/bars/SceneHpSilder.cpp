@@ -1,7 +1,7 @@
 #include "game/ui/bars/SceneHpSilder.h"
 
 #include "engine/base/Text.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/render/text/TextMesh.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"

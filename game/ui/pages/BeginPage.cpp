@@ -1,7 +1,7 @@
 #include "game/ui/pages/BeginPage.h"
 
 #include "engine/scene/Engine.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
 #include "game/actors/motion/ActionPhysics2D.h"
 #include "game/core/data/BaseDataMananger.h"

@@ -1,5 +1,5 @@
 #include "engine/input/Input.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/flow/GameStateMgr.h"

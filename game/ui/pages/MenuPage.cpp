@@ -1,6 +1,6 @@
 #include "game/ui/pages/MenuPage.h"
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -11,7 +11,7 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/CheckDevice.h"
 #include "game/ui/widgets/Fades.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(MenuPage);
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(PromptUI);
 

@@ -1,6 +1,6 @@
 #include "game/ui/pages/TransitionPage.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/core/ResourceMgr.h"
 #include "game/presentation/CameraMgr.h"

@@ -1,6 +1,6 @@
 #include "game/ui/prompts/KeyPrompt.h"
 
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "game/input/CheckKeyboardInput.h"

@@ -3,7 +3,7 @@
 #include <span>
 
 #include "engine/scene/Time.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "game/core/data/BaseDataMananger.h"

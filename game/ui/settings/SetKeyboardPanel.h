@@ -1,7 +1,7 @@
 #pragma once
 #include "game/input/InputMapData.h"
 #include "game/ui/EventBindings.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 /// The rows in which actions get other keys, of the keyboard or of a pad. The first row takes them all back. A key that
 /// another row has is swapped. It stands on the grid of rows, and waits for a key only while that can be seen.

@@ -1,6 +1,6 @@
 #include "game/ui/settings/SettingPanel.h"
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"

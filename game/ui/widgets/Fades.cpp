@@ -1,6 +1,6 @@
 #include "game/ui/widgets/Fades.h"
 
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 

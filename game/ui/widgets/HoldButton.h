@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Task.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/Image.h"
 
 /// A button that tells when it goes down and up, as a key does, and can show how long it has been held.

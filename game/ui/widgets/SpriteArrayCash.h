@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/scene/Component.h"
 
 /// Pictures to choose from by the last piece of their paths.

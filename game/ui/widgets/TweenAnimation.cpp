@@ -2,8 +2,8 @@
 
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
-#include "engine/render/Particles.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Particles.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 

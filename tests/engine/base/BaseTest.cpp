@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

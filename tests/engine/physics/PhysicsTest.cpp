@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

@@ -8,7 +8,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tree/TreeAsset.h"
 #include "engine/tween/Tween.h"

@@ -3,7 +3,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
 #include "tests/support/TestEngine.h"
 

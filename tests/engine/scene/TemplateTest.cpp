@@ -2,7 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

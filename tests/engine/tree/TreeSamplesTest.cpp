@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "engine/tree/BehaviorTree.h"

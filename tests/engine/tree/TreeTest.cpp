@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Task.h"
 #include "engine/tree/BehaviorTree.h"

@@ -1,7 +1,7 @@
 #include "engine/input/Keys.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Joystick.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Joystick.h"
 #include "tests/support/Page.h"
 
 using testing::ElementsAre;

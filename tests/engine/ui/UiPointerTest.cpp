@@ -1,7 +1,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
 #include "tests/support/Page.h"
 
 using testing::ElementsAre;

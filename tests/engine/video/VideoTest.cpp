@@ -1,7 +1,7 @@
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Object.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/window/Window.h"

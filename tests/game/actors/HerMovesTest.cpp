@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/physics/Body.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"

@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/scene/Layers.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "tests/support/Seeds.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/render/Camera.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/window/Window.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/data/CSVReader.h"

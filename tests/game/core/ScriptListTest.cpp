@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Random.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/MissionScriptBaseData.h"
 #include "game/core/script/ScriptData.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/data/LocalSymbolData.h"
 #include "game/core/data/LocalizeText.h"

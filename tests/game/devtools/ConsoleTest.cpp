@@ -1,9 +1,9 @@
-#include "engine/render/Lines.h"
-#include "engine/ui/InputField.h"
+#include "engine/render/shapes/Lines.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 #include "tests/support/PlayerTest.h"
 
 using testing::AllOf, testing::Each, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty,

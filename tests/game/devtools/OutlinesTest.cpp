@@ -1,6 +1,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Lines.h"
+#include "engine/render/shapes/Lines.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/ActionStateFSMSystem.h"

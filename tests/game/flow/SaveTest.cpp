@@ -7,7 +7,7 @@
 
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"

@@ -3,7 +3,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/looks/FloorEffect.h"
 #include "game/levels/scenery/Ground.h"
 #include "tests/support/TestEngine.h"

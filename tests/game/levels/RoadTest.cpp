@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"
@@ -10,7 +10,7 @@
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
 #include "game/progression/items/PackageMgr.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/Seeds.h"
 
 // Our own places, played by presses alone.

@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"

@@ -1,4 +1,4 @@
-#include "engine/render/Particles.h"
+#include "engine/render/shapes/Particles.h"
 #include "engine/render/effects/ColorEffects.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/CameraParallax.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioSource.h"
-#include "engine/render/Particles.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Particles.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"

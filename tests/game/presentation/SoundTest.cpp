@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Files.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Files.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/core/script/ScriptMgr.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <epoxy/gl.h>
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"

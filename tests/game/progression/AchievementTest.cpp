@@ -4,12 +4,12 @@
 
 #include <climits>
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Text.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/achievements/ShopItemTimeCount.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 #include "tests/support/Ledger.h"
 
 using ItemID::Points;

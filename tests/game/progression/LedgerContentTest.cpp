@@ -1,4 +1,4 @@
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/progression/collections/LiteratureData.h"
 #include "game/progression/collections/MonsterReadData.h"

@@ -9,7 +9,7 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
 
 // The quests and ideas of our own story, in their places.

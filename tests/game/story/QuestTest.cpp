@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"

@@ -12,7 +12,7 @@
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/ui/pages/MainPage.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
 
 // The cut scenes of our own story. However one of them ends, she gets control back.

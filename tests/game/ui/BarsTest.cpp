@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/render/text/TextMesh.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/ui/bars/HPNumbers.h"
 #include "game/ui/bars/HPSilder.h"
 #include "game/ui/bars/SceneHpSilder.h"

@@ -1,5 +1,5 @@
 #include "engine/render/Camera.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/window/Window.h"

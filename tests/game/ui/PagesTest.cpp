@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Time.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/ShowTipsPage.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/Fades.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 #include "tests/support/TestGame.h"
 
 // What all pages stand on: their life, fades, tweens, lists and the bar of key prompts.

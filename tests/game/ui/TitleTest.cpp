@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Files.h"
+#include "engine/scene/files/Files.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/script/ScriptMgr.h"

@@ -1,12 +1,12 @@
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
 #include "game/core/data/BaseDataMananger.h"
 #include "game/ui/prompts/TextAddImage.h"
 #include "game/ui/screen/CheckDevice.h"
 #include "game/ui/screen/UIDepth.h"
-#include "game/ui/widgets/HandleMgr.h"
-#include "game/ui/widgets/ScrollHandle.h"
+#include "game/ui/widgets/selection/HandleMgr.h"
+#include "game/ui/widgets/selection/ScrollHandle.h"
 #include "tests/support/PlayerTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/levels/interactables/boxes/PackageBox.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/script/ScriptMgr.h"

@@ -1,6 +1,6 @@
 #include "game/levels/interactables/switches/CanOpenTrap.h"
 
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 
 COMPONENT(CanOpenTrap);

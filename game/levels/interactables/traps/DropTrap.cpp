@@ -1,7 +1,7 @@
 #include "game/levels/interactables/traps/DropTrap.h"
 
 #include "engine/physics/Body.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "game/levels/InteractMgr.h"

@@ -1,7 +1,7 @@
 #include "game/progression/pages/previews/PlayAniBySpine.h"
 
 #include "engine/physics/Body.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/ResourceMgr.h"

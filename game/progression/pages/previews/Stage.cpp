@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Layers.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
 #include "game/core/ResourceMgr.h"
 #include "game/presentation/CameraParallax.h"

@@ -2,11 +2,11 @@
 
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/progression/pages/runes/RuneLook.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/HandleMgr.h"
+#include "game/ui/widgets/selection/HandleMgr.h"
 
 COMPONENT(PropertyPage);
 

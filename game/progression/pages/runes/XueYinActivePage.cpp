@@ -1,8 +1,8 @@
 #include "game/progression/pages/runes/XueYinActivePage.h"
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/progression/pages/runes/RuneLook.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "game/progression/pages/runes/RuneFigures.h"
-#include "game/progression/pages/runes/WPXueyin.h"
+#include "game/progression/pages/runes/widgets/RuneFigures.h"
+#include "game/progression/pages/runes/widgets/WPXueyin.h"
 #include "game/progression/pages/runes/XueYinSubPage.h"
 
 class HoldButton;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/progression/pages/runes/XueyinItem.h"
+#include "game/progression/pages/runes/widgets/XueyinItem.h"
 #include "game/progression/runes/XueYin.h"
 
 class XueYinPage;

@@ -7,7 +7,7 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(XueYinPage);
 

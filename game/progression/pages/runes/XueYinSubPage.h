@@ -1,7 +1,7 @@
 #pragma once
 #include "game/progression/pages/runes/XueYinListPanel.h"
 #include "game/ui/UIPageBase.h"
-#include "game/ui/widgets/HandleSelect.h"
+#include "game/ui/widgets/selection/HandleSelect.h"
 
 class AdjustOperateMgr;
 class XueYinPage;

@@ -2,7 +2,7 @@
 #include "engine/render/Camera.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/progression/items/PackageMgr.h"
-#include "tests/support/BossFight.h"
+#include "tests/support/bot/BossFight.h"
 
 // The Heron, the Bear and the Monkey, and what makes each of their fights its own.
 

@@ -1,7 +1,7 @@
 #include "engine/base/Random.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "tests/support/BossFight.h"
+#include "tests/support/bot/BossFight.h"
 
 namespace {
 

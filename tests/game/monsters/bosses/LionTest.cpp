@@ -3,7 +3,7 @@
 #include "game/core/script/ScriptMgr.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 #include "game/monsters/AIController.h"
-#include "tests/support/BossFight.h"
+#include "tests/support/bot/BossFight.h"
 
 namespace {
 

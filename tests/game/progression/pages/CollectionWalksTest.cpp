@@ -1,4 +1,4 @@
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/ui/Image.h"
 #include "game/core/script/ScriptMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"

@@ -1,6 +1,6 @@
 #include <sstream>
 
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/core/ResourceMgr.h"
 #include "tests/support/PlayerTest.h"
 

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/window/Window.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/core/data/BaseDataMananger.h"

@@ -1,7 +1,7 @@
-#include "engine/scene/Template.h"
+#include "engine/scene/files/Template.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/MenuTabs.h"
 
 using WritingsInTheWorld = PlayerTest;

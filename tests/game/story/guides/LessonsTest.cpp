@@ -10,7 +10,7 @@
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/XueYinGuidePage.h"
-#include "tests/support/Bot.h"
+#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
 
 // The guides of our own places, each where it stands.

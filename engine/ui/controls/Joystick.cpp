@@ -1,0 +1,53 @@
+#include "engine/ui/controls/Joystick.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/scene/Classes.h"
+
+COMPONENT(Joystick);
+
+namespace {
+
+constexpr float Straight = 0.985f;  // the cosine of 10 degrees
+
+}
+
+void Joystick::OnPointerDown(const Pointer& pointer) {
+  if (m_Held || !m_Base || !m_Knob) return;
+  m_Held = true;
+  m_Finger = pointer.number;
+  if (m_Floating) m_Base->SetPosition(Vector3(pointer.position, 0));
+  OnDrag(pointer);
+}
+
+void Joystick::OnDrag(const Pointer& pointer) {
+  if (!m_Held || pointer.number != m_Finger || !m_Base || !m_Knob) return;
+  const Bounds base = m_Base->LocalBounds();
+  const float radius = std::max(base.Size().x / 2, 1.0f);
+  Vector2 push = (Vector2(m_Base->ToLocal(Vector3(pointer.position, 0))) - base.Center()) / radius;
+  const float length = glm::length(push);
+  if (length > 1) push /= length;
+  if (push == m_Push) return;
+  m_Push = push;
+  m_Knob->SetLocalPosition(Vector3(base.Center() + push * radius, 0));
+
+  Event<>* direction = nullptr;
+  const std::pair<Vector2, Event<>*> ways[] = {
+      {{0, 1}, &m_Up}, {{0, -1}, &m_Down}, {{-1, 0}, &m_Left}, {{1, 0}, &m_Right}};
+  for (const auto& [way, event] : ways)
+    if (glm::dot(push, way) > Straight * glm::length(push)) direction = event;
+  if (std::exchange(m_Direction, direction) != direction && direction) (*direction)();
+  m_Moved(push);
+}
+
+void Joystick::OnPointerUp(const Pointer& pointer) {
+  if (pointer.number == m_Finger) Release();
+}
+
+void Joystick::Release() {
+  if (!std::exchange(m_Held, false)) return;
+  m_Push = {0, 0};
+  m_Direction = nullptr;
+  if (m_Base && m_Knob) m_Knob->SetLocalPosition(Vector3(m_Base->LocalBounds().Center(), 0));
+  m_Released();
+}

@@ -1,0 +1,115 @@
+#include "game/story/guides/drills/DrillPage.h"
+
+#include "engine/scene/Time.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/story/guides/GameGuideMgr.h"
+#include "game/story/guides/KeyLine.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+#include "game/ui/widgets/Fades.h"
+
+namespace {
+
+constexpr float FadeTime = 0.5f, WaitCheckTime = 3, BannerTime = 2.5f;
+constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
+constexpr float BarAboveThumbs = 720;
+
+}
+
+void DrillPage::RegisterEvents() {
+  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &DrillPage::onOKPressedEvent);
+}
+
+void DrillPage::ViewPanel() {
+  StopTasks();
+  CancelDelay(&DrillPage::SuccesOver);
+  for (CanvasGroup* group : Self().GetAllBelow<CanvasGroup>()) group->SetAlpha(0);
+  SetAlpha(1);
+  OpenStep(ESubState::page1);
+}
+
+void DrillPage::RefreshLanguage() {
+  for (KeyLine* line : Self().GetAllBelow<KeyLine>()) line->Refresh();
+  if (m_state != ESubState::page3) JudgeBackSize();
+}
+
+// --- the card
+
+void DrillPage::OpenStep(ESubState step) {
+  m_state = step;
+  m_Phase = Phase::FadesIn;
+  m_CurTime = 0;
+  Child<CanvasGroup>(StepIn("Center")).SetAlpha(1);
+  JudgeBackSize();
+  FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] {
+                                                        if (m_Phase == Phase::FadesIn) m_Phase = Phase::IsRead;
+                                                      }});
+}
+
+std::string DrillPage::StepIn(const char* place) const { return fmt::format("{}/step{}", place, int(m_state) + 1); }
+
+void DrillPage::JudgeBackSize() const {
+  const float line = Child(StepIn("Center")).Child(LongestLine()).Get<KeyLine>().ShownSize().x;
+  const float width = std::min(std::max(line, NarrowestLine) + CardMargin, WidestCard);
+  for (const char* back : {"Center", "Down"}) Child(back).SetSize({width, Child(back).Size().y});
+}
+
+void DrillPage::DoUpdate() {
+  if (m_Phase == Phase::IsTried) return WatchDrill();
+  // Her walk back to her place would end with the player in control, behind a banner or a card.
+  if (MyPlayer& she = *MyPlayer::Instance(); !she.IsLock()) she.HandleControler(false);
+  if (m_Phase != Phase::IsRead || (m_CurTime += Time::Delta()) <= WaitCheckTime) return;
+  m_Phase = Phase::Prompts;
+  CheckInputListener(true);
+  Child<CanvasGroup>("Center/J").SetAlpha(1);
+}
+
+// --- the bar
+
+void DrillPage::onOKPressedEvent() {
+  m_Phase = Phase::IsTried;
+  CheckInputListener(false);
+  Child<CanvasGroup>("Center/J").SetAlpha(0);
+  FadeEvent(*this, false, &Child("Center"), FadeTime, {this, [this] { HideSteps("Center"); }});
+
+  Object& bar = Child("Down");
+  if (CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch)
+    bar.SetAnchoredPosition({0, BarAboveThumbs});
+  Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
+  FadeEvent(*this, true, &bar, FadeTime, {});
+  MyPlayer::Instance()->HandleControler(true);
+}
+
+void DrillPage::HideSteps(const char* place) const {
+  for (const Object* child : Child(place).Children())
+    if (child->Name().starts_with("step")) child->Get<CanvasGroup>().SetAlpha(0);
+}
+
+// --- the banner
+
+void DrillPage::ShowSuccess(ESubState state) {
+  m_state = state;
+  m_Phase = Phase::Succeeded;
+  CheckInputListener(false);
+  FadeEvent(*this, true, &Child("Finish"), FadeTime, {});
+  FadeEvent(*this, false, &Child("Down"), FadeTime, {this, [this] { HideSteps("Down"); }});
+  Delay(BannerTime, &DrillPage::SuccesOver);
+}
+
+void DrillPage::SuccesOver() {
+  Child<CanvasGroup>("Finish").SetAlpha(0);
+  if (m_state == ESubState::page1) OpenStep(ESubState::page2);
+  if (m_state != ESubState::page3) return;
+  GameGuideMgr::Instance().Finish(m_Drill);
+  UIManager::Instance().Close(ThisPage);
+}
+
+void DrillPage::HidePage() {
+  UIPageBase::HidePage();
+  CancelDelay(&DrillPage::SuccesOver);
+  GameGuideMgr::Instance().Stop(m_Drill);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) {
+    hud->EndGuide();
+    hud->CheckInputListener(true);
+  }
+}

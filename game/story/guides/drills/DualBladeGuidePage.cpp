@@ -1,0 +1,37 @@
+#include "game/story/guides/drills/DualBladeGuidePage.h"
+
+#include "engine/scene/Classes.h"
+#include "engine/ui/controls/Button.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
+
+COMPONENT(DualBladeGuidePage);
+
+static constexpr int Partner = 900;
+
+void DualBladeGuidePage::RegisterEvents() {
+  DrillPage::RegisterEvents();
+  AddEvent(Child<Button>("nextButton").m_Clicked, &DualBladeGuidePage::onOKPressedEvent);
+}
+
+void DualBladeGuidePage::ViewPanel() {
+  CheckInputListener(false);
+  DrillPage::ViewPanel();
+}
+
+void DualBladeGuidePage::CheckInputListener(bool isActive) {
+  Child("nextButton").SetActive(isActive);
+  DrillPage::CheckInputListener(isActive);
+}
+
+void DualBladeGuidePage::WatchDrill() {
+  if (ActorObjectMgr::Instance().Find(Partner)) return;
+  Log::Info("引导怪被打死了");
+  GameGuideMgr::Instance().SendMessage(EGuideMsg::DBSkill_1_End);
+}
+
+void DualBladeGuidePage::HidePage() {
+  DrillPage::HidePage();
+  MyPlayer::Instance()->HandleControler(true);
+}

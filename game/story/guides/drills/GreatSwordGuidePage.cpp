@@ -1,0 +1,34 @@
+#include "game/story/guides/drills/GreatSwordGuidePage.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
+#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
+
+COMPONENT(GreatSwordGuidePage);
+
+namespace {
+constexpr int Guarding = 900, Shielded = 901;
+constexpr float LongestAlone = 1;  // the second partner comes a moment after his card can be left
+}
+
+void GreatSwordGuidePage::DoUpdate() {
+  DrillPage::DoUpdate();
+  if (m_InputListener->LActive() && Input::AnyWentDown()) onOKPressedEvent();
+}
+
+/// A partner who has fallen some other way has nothing left to break.
+void GreatSwordGuidePage::WatchDrill() {
+  const bool first = m_state == ESubState::page1;
+  m_AloneTime = ActorObjectMgr::Instance().Find(first ? Guarding : Shielded) ? 0 : m_AloneTime + Time::Delta();
+  if (m_AloneTime < LongestAlone) return;
+  m_AloneTime = 0;
+  GameGuideMgr::Instance().SendMessage(first ? EGuideMsg::GSSkill_1_End : EGuideMsg::GSSkill_2_End);
+}
+
+void GreatSwordGuidePage::HidePage() {
+  if (m_state == ESubState::page3) EnemyMgr::Instance().ResumeAI();
+  DrillPage::HidePage();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/story/guides/drills/DrillPage.h"
+
+/// The drill with the great sword: a guard, then a shield. Any key goes on from its cards.
+class GreatSwordGuidePage : public DrillPage {
+ public:
+  GreatSwordGuidePage() : DrillPage(EGuideType::GSSkill) {}
+
+  using UIPageBase::HidePage;
+  void HidePage() override;
+  void DoUpdate() override;
+
+ private:
+  void WatchDrill() override;
+  const char* LongestLine() const override { return m_state == ESubState::page1 ? "iconText_1" : "str_1"; }
+
+  float m_AloneTime = 0;  // for which she has had no partner in this step
+};

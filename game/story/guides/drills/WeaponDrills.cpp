@@ -1,0 +1,99 @@
+#include "game/story/guides/drills/WeaponDrills.h"
+
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/states/attack/ActionStatePlayerAttack.h"
+#include "game/combat/bullets/Bullet.h"
+#include "game/core/script/ScriptMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/story/guides/drills/DualBladeGuidePage.h"
+#include "game/story/guides/drills/GreatSwordGuidePage.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
+
+namespace {
+
+constexpr char BladesBegin[] = "wait(3)->createMonsterList(900)->wait(1)->changeAI(900,DSGuide,true)";
+constexpr char BladesEnd[] =
+    "wait(1)->objMoveTo(MC,3001,false,0)->objMoveTo(900,3002,false,0)->wait(3)->setFaceRight(MC,true)->wait(1)->"
+    "lockMC(false)->changeAI(900,QJSwordman,true)";
+
+constexpr char GuardBegins[] = "wait(1)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
+constexpr char ShieldBegins[] =
+    "wait(3)->objMoveTo(MC,3001,false,0)->wait(3)->setFaceRight(MC,true)->removeMonster(900)->createMonsterList(901)->"
+    "wait(1)->changeAI(901,GSGuide_Shield,true)";
+constexpr char SwordEnds[] = "wait(2)->objMoveTo(MC,3001,false,0)->wait(2)->lockMC(false)";
+
+MyPlayer& She() { return *MyPlayer::Instance(); }
+UIManager& Pages() { return UIManager::Instance(); }
+MainPage& Hud() { return *Ref<MainPage>(Pages().GetUIPage<MainPage>(UIPage::MainPage)); }
+ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
+
+void TakeStance(EGuideType drill) {
+  She().HandleControler(false);
+  She().SetActorFace(true);
+  Hud().EnterGuide(drill);
+}
+
+DrillPage& PageOf(UIPage id) { return *Ref<DrillPage>(Pages().GetUIPage<DrillPage>(id)); }
+
+}
+
+// --- the dual blades
+
+void GameGuideDualBlade::SetStr(const std::string& s1, const std::string& s2, const std::string& s3) {
+  guide_1 = s1;
+  guide_2 = s2;
+  guide_3 = s3;
+}
+
+void GameGuideDualBlade::SetStart() {
+  if (!Pages().Open<DualBladeGuidePage>(UIPage::DualBladeGuidePage, false)) return void(m_isFinish = true);
+  TakeStance(m_type);
+  She().isTest = true;
+  Subscribe();
+  Scripts().RunScriptByJudgeString(BladesBegin);
+  Scripts().RunScript(guide_1);
+}
+
+void GameGuideDualBlade::CheckMassage(EGuideMsg megs) {
+  if (megs != EGuideMsg::DBSkill_1_End) return;
+  She().HandleControler(false);
+  Stop();
+  Hud().EndGuide();
+  PageOf(UIPage::DualBladeGuidePage).ShowSuccess(DrillPage::ESubState::page3);
+  Scripts().RunScriptByJudgeString(BladesEnd);
+}
+
+void GameGuideDualBlade::Stop() {
+  GameGuide::Stop();
+  She().isTest = false;
+  She().State<ActionStatePlayerAttack>(EActionState::playerAttack).SetTargetAtkId("", {});
+  Bullet::SavePlayerBlt(false);
+}
+
+// --- the great sword
+
+void GameGuideGreatSword::SetStart() {
+  if (!Pages().Open<GreatSwordGuidePage>(UIPage::GreatSwordGuidePage, false)) return void(m_isFinish = true);
+  TakeStance(m_type);
+  Subscribe();
+  Scripts().RunScriptByJudgeString(GuardBegins);
+}
+
+void GameGuideGreatSword::CheckMassage(EGuideMsg megs) {
+  DrillPage& page = PageOf(UIPage::GreatSwordGuidePage);
+  if (megs == EGuideMsg::GSSkill_1_End && page.Awaits(DrillPage::ESubState::page1)) {
+    She().HandleControler(false);
+    Scripts().RunScriptByJudgeString(ShieldBegins);
+    page.ShowSuccess(DrillPage::ESubState::page1);
+  } else if (megs == EGuideMsg::GSSkill_2_End) {
+    She().HandleControler(false);
+    Scripts().RunScript(guideStr);
+    She().isTest = false;
+    Scripts().RunScriptByJudgeString(SwordEnds);
+    EnemyMgr::Instance().PauseAI();
+    Stop();
+    Hud().EndGuide();
+    page.ShowSuccess(DrillPage::ESubState::page3);
+  }
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/monsters/Monster.h"
+#include "tests/support/bot/Bot.h"
+#include "tests/support/PlayerTest.h"
+
+/// What the tests must know of a boss.
+struct BossCase {
+  struct Skill {
+    std::string clip;
+    int stage = 1;       // the first in which it is used
+    float distance = 2;  // where she stands to draw it out
+    float middle = 0.5;  // seconds into the clip: for one that leaps, when it is in the air
+  };
+
+  int level = 0, part = 0, id = 0;
+  /// On the floor of the arena: running to the right from the first, she calls the boss. Nobody gets beyond the other.
+  Vector2 approach{0, 0};
+  float left = 0, right = 0;
+  int stages = 1;
+  std::vector<Skill> skills;
+  /// Takes the fight from the stage before into this one. Without it, the boss loses a segment of its bar.
+  std::function<void(class BossFight&, int stage)> advance = nullptr;
+};
+inline void PrintTo(const BossCase& boss, std::ostream* out) { *out << "boss " << boss.id; }
+
+/// A boss in its own arena.
+class BossFight : public PlayerTest {
+ public:
+  /// Begins a game at the lantern of its place.
+  void Enter(const BossCase& boss, GameLevel level = GameLevel::Normal);
+  /// Calls the boss, and waits until both can fight.
+  void Call();
+  void AdvanceTo(int stage);
+
+  /// Frames in which she can't die; it is a failure when either leaves the arena. False when the time runs out.
+  bool Endure(float seconds, const std::function<bool()>& until);
+  /// The same while she keeps at the distance that draws this skill out, until it begins.
+  bool DrawOut(const BossCase::Skill& skill);
+  void Put(float x);
+
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  Monster& Boss() const { return *Ref<Monster>(Monster::Find(m_Boss.id)); }
+  const std::string& Clip() const;
+
+  BossCase m_Boss;
+  int m_Stage = 1;
+  Bot m_Bot{game};
+};
+
+/// What holds for all bosses. Each joins with a line:
+///
+///   INSTANTIATE_TEST_SUITE_P(Lion, EveryBoss, testing::Values(TheLion));
+class EveryBoss : public BossFight, public testing::WithParamInterface<BossCase> {};
+/// The same for their deaths, which take as long again.
+class EveryBossFalls : public EveryBoss {};

@@ -1,0 +1,53 @@
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/monsters/Monster.h"
+#include "game/ui/UIManager.h"
+#include "tests/support/bot/Bot.h"
+
+static bool Shown(UIPage page) { return UIManager::Instance().IsShown(page); }
+
+void Bot::FollowGuides() {
+  if (m_IsGuided || !MyPlayer::Instance()) return;
+  m_IsGuided = true;
+  const int frames = m_Frames;
+  Until("get through a guide", 90, [this] { return !FollowGuide(); });
+  m_Frames = frames;
+  m_IsGuided = false;
+}
+
+/// A moment of it; false when nothing is asked of her.
+bool Bot::FollowGuide() {
+  if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) {
+    // A guide through the menu hears only the key that it asks for.
+    for (const Key key : {Key::C, Key::E, Key::K, Key::Return}) {
+      Tap(key, 0.2f);
+      if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) continue;
+      for (int presses = 0; presses < 5 && Shown(UIPage::MenuPage); ++presses) Tap(Key::K, 0.3f);
+      break;
+    }
+    return true;
+  }
+
+  const bool blades = Shown(UIPage::DualBladeGuidePage), drill = blades || Shown(UIPage::GreatSwordGuidePage);
+  if (MyPlayer::Instance()->IsLock()) {
+    if (!drill && !Shown(UIPage::NewGuidePage)) return false;
+    Tap(Key::Return, 0.1f);
+    return true;
+  }
+  if (!drill) return false;
+
+  const Character* partner = Monster::Find(900) ? Monster::Find(900) : Monster::Find(901);
+  const float way = partner ? partner->Postion().x - She().x : 0;
+  const Key toward = way > 0 ? Key::D : Key::A;
+  if (!partner) {
+    Frame();
+  } else if (std::abs(way) > 2.2f || MyPlayer::Instance()->FaceRight() != (way > 0)) {
+    Frame({toward});
+  } else if (blades) {
+    for (const Key key : {Key::S, toward}) Tap(key, 0.02f);
+    Tap(Key::J, 1.5f);
+  } else {
+    Wait(0.4f);
+    Tap(Key::K, 0.4f);
+  }
+  return true;
+}
