@@ -6,9 +6,9 @@
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // What a crowd costs: so many Watchmen around a heroine who strikes, and the same bodies without a game.

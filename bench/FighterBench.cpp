@@ -15,7 +15,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // What fighters cost in a frame of the real game, in microseconds by part. No picture is drawn, but the figures are

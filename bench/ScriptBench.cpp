@@ -2,7 +2,7 @@
 
 #include "bench/Allocations.h"
 #include "engine/scene/Engine.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 
 /// Lines as clips run them: what it costs to find the command and its arguments.
 static void RunScriptLines(benchmark::State& state) {

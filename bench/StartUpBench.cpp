@@ -3,7 +3,7 @@
 #include "ContentFolders.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 /// From the files to the tables.
 static void ReadAllTables(benchmark::State& state) {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/scene/files/Assets.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Painter.h"

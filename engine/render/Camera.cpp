@@ -2,8 +2,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/window/Window.h"

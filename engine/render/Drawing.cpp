@@ -5,9 +5,9 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/render/Camera.h"
-#include "engine/render/shapes/Lines.h"
 #include "engine/render/Motion.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/shapes/Lines.h"
 #include "engine/scene/Classes.h"
 #include "engine/window/Window.h"
 

@@ -4,13 +4,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/scene/files/Assets.h"
-#include "engine/scene/files/Files.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
+#include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 
 namespace {
 

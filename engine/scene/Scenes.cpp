@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
-#include "engine/scene/files/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/files/Template.h"
 
 namespace {
 

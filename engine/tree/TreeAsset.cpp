@@ -1,8 +1,8 @@
 #include "engine/tree/TreeAsset.h"
 
-#include "engine/scene/files/Assets.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/tree/Nodes.h"
 #include "engine/tree/TreeRun.h"
 

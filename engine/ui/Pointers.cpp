@@ -5,8 +5,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 
 COMPONENT(EventSystem);
 

@@ -11,8 +11,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/files/Files.h"
 #include "engine/scene/World.h"
+#include "engine/scene/files/Files.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Math.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 struct ActorParm;
 

@@ -1,6 +1,6 @@
 #include "game/combat/BeHitFormData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void BeHitFormData::SetBaseData(const std::string& text) {
   m_BeHitForm.clear();

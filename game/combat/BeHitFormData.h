@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// The sounds of hits, by weapon and material: the table "BeHitForm".
 class BeHitFormData : public BaseData {

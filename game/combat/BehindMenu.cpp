@@ -1,6 +1,6 @@
 #include "game/combat/BehindMenu.h"
 
-#include "game/core/GameTimeMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/monsters/EnemyMgr.h"
 
 // A drill holds only the monsters, and her death only the countdowns.

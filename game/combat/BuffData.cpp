@@ -1,7 +1,7 @@
 #include "game/combat/BuffData.h"
 
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
+#include "game/tables/BaseDataMananger.h"
 
 void BuffData::load() {
   CSVReader csv(BaseDataMananger::Instance().GetConfigByPath("Config/BuffForm").value_or(""));

@@ -2,7 +2,7 @@
 #include <array>
 #include <map>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 enum class EBuffEffect { unknown, buff, debuff };
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/combat/BehindMenu.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 void BuffSystem::reset(Character* owner) {
   Owner = owner;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/actors/heroine/PlayerAttackFormsData.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// What a hit can do. Those without a class BtEffect_… are read and do nothing.
 enum class EBulletEffect {

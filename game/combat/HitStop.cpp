@@ -2,7 +2,7 @@
 
 #include "game/actors/registry/ActorSpineMgr.h"
 #include "game/actors/registry/PhysicsMgr.h"
-#include "game/core/GameTimeMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 
 void HitStop(float seconds) {

@@ -1,6 +1,6 @@
 #include "game/combat/MaterialAudio.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void MaterialAudio::SetBaseData(const std::string& text) {
   m_MaterialList.clear();

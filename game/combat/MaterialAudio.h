@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// The sounds that a hit makes on flesh, metal or wood: the table "MaterialAudioData". A cell lists whole paths, of
 /// which one is heard: "Auidio/SE/cut_1;Auidio/SE/cut_2|Auidio/SE/cut_3" plays the first half of the time. A critical

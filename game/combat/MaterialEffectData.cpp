@@ -1,6 +1,6 @@
 #include "game/combat/MaterialEffectData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void MaterialEffectData::SetBaseData(const std::string& text) {
   m_MaterialList.clear();

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// What a hit shows on flesh, metal or wood, and in their place when it is critical: the table "MaterialEffectData".
 /// Floors and walls count as flesh. Each case has templates, which are all shown, and for skeletons a clip for each:

@@ -1,7 +1,7 @@
 #include "game/combat/SuppressRule.h"
 
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
+#include "game/tables/BaseDataMananger.h"
 
 const SuppressRuleInfo::Rule* SuppressRuleInfo::findRule(WeaponType wt, EHurt h) const {
   for (const Rule& rule : Rules)

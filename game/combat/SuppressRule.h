@@ -4,7 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "game/actors/heroine/PlayerAttackFormsData.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// How a fighter takes a hit.
 enum class EHurt {

@@ -1,8 +1,8 @@
 #include "game/devtools/MoveDemo.h"
 
 #include "engine/input/Input.h"
+#include "game/core/CSVReader.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/data/CSVReader.h"
 
 std::vector<MoveDemo> MoveDemo::All() {
   const auto table = ResourceMgr::Instance().Load<TextAsset>(ResourceType::Config, "MoveDemos");

@@ -12,13 +12,13 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/devtools/MoveDemo.h"
 #include "game/flow/LaunchOptions.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 
 namespace {

@@ -5,11 +5,11 @@
 #include "engine/ui/Image.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/SceneMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/audio/TickMusicControl.h"
+#include "game/script/ScriptMgr.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "game/core/Singleton.h"
-#include "game/core/data/LocalSymbolData.h"
+#include "game/tables/LocalSymbolData.h"
 
 /// What the command line asks of the game, for those who work on it.
 class LaunchOptions : public Singleton<LaunchOptions> {

@@ -8,7 +8,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "game/core/GameEventMgr.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

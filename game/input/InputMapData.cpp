@@ -1,6 +1,6 @@
 #include "game/input/InputMapData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 using Action = InputMapData::EEventFunctionType;
 

@@ -8,7 +8,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// Which key does what.
 class InputMapData : public BaseData {

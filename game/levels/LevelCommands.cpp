@@ -1,5 +1,5 @@
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/interactables/traps/DeadWood.h"
+#include "game/script/ScriptMgr.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/levels/LevelUIInfoData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void LevelUIInfoData::ReadCSV(const std::string& detial) {
   const CSVReader csv(detial);

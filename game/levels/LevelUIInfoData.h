@@ -2,7 +2,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// What the pages say of levels: texts and pictures, and tips for the time of loading.
 class LevelUIInfoData : public BaseData {

@@ -3,8 +3,8 @@
 #include "engine/scene/Object.h"
 #include "engine/tree/TreeAsset.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 
 void AIController::Init(Character& owner) {
   const bool loaded = _behaviorTree && TreeName() == _btName;

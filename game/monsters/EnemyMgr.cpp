@@ -7,11 +7,11 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

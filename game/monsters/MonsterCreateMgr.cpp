@@ -1,8 +1,8 @@
 #include "game/monsters/MonsterCreateMgr.h"
 
 #include "engine/scene/Time.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/script/ScriptMgr.h"
 
 void MonsterCreateMgr::CreateMonsterCreateSequenceList(const ScriptParams& param) {
   MonsterCreateSequence chain;

@@ -1,8 +1,8 @@
 #include "game/monsters/MonsterFactory.h"
 
 #include "engine/scene/Classes.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 
 COMPONENT(MonsterObject);
 COMPONENT(MonsterFactory);

@@ -1,8 +1,8 @@
 #include "game/monsters/MonsterPropertyData.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
+#include "game/tables/BaseDataMananger.h"
 
 void MonsterPropertyData::load(GameLevel level) {
   m_MonsterInfo.clear();

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "game/combat/SuppressRule.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 #include "game/monsters/EMonsterType.h"
 
 enum class GameLevel;

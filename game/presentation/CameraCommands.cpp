@@ -1,9 +1,9 @@
 #include "game/actors/Character.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/script/ScriptMgr.h"
 
 // How scripts direct the camera, and what shakes: the view, a fighter, the pad.
 

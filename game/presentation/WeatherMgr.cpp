@@ -1,7 +1,7 @@
 #include "game/presentation/WeatherMgr.h"
 
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "engine/scene/Classes.h"
 #include "game/core/Manager.h"
-#include "game/core/data/LocalSymbolData.h"
+#include "game/tables/LocalSymbolData.h"
 #include "game/ui/UIPageBase.h"
 
 class SpriteArrayCash;

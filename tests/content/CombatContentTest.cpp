@@ -6,8 +6,8 @@
 #include "game/combat/SuppressRule.h"
 #include "game/combat/buffs/BaseBuff.h"
 #include "game/combat/effects/BulletEffectBase.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // The tables of combat take a misspelt word as the first of its kind, and ask for what they name only at a hit.

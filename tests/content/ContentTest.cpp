@@ -12,8 +12,8 @@
 #include "game/actors/ObjStateTags.h"
 #include "game/actors/animation/SpineAniData.h"
 #include "game/actors/heroine/PlayerAttackFormsData.h"
-#include "game/core/data/CSVReader.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/core/CSVReader.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 
 // What is written by hand and only shows when somebody plays it: clips, what happens in them, and the moves made of

@@ -4,9 +4,9 @@
 #include <set>
 
 #include "ContentFolders.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/story/ideas/IdeaData.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // Whatever names a quest, an idea, one of their scripts, states, options or texts must name one that there is.

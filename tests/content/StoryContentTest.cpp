@@ -6,7 +6,7 @@
 
 #include "ContentFolders.h"
 #include "engine/scene/files/Assets.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 
 // A script fails only when somebody gets to it, and a text only in the language that he reads. So all of them are read

@@ -7,7 +7,7 @@
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
 

@@ -3,9 +3,9 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
+#include "tests/support/bot/Bot.h"
 
 using WholeGame = PlayerTest;
 

@@ -1,8 +1,8 @@
 #include "tests/support/Battlefield.h"
 
 #include "engine/physics/Body.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 void Battlefield::Begin(const std::string& ground, const std::string& children) {
   m_Game.Write("Scenes/95.xml", R"(<scene><object name="Scene"/><object name="NewCamera" template="Camera"/></scene>)");

@@ -4,11 +4,11 @@
 #include "engine/scene/files/Files.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 /// A game that only waits, with a heroine who can own things, and with tables and saves that a test may rewrite.

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/MenuPage.h"
 #include "tests/support/PlayerTest.h"
 

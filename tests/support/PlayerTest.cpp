@@ -9,9 +9,9 @@
 #include "engine/ui/Text.h"
 #include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/GameTimeMgr.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/flow/GameTimeMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/LaunchOptions.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 
 void TestGame::Restart(EGameState first, std::initializer_list<std::string_view> options) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/pictures/Picture.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/pictures/Picture.h"
 
 /// Throws many small pictures: sparks, dust, rain. It plays as soon as it is switched on; switched off, it is empty.
 ///

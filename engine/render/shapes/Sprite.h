@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/pictures/Picture.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/pictures/Picture.h"
 
 class Shader;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/Button.h"
 
 enum class Key : int;
 

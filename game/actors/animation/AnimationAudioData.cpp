@@ -1,6 +1,6 @@
 #include "game/actors/animation/AnimationAudioData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void AnimationAudioData::SetBaseData(const std::string& text) {
   CSVReader csv(text);

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// The sounds of clips, by the name of the skeleton's object and that of the clip.
 class AnimationAudioData : public BaseData {

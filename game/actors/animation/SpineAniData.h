@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// Something that happens when a clip reaches a frame of 1/30 s.
 struct AniEventSubData {

@@ -9,8 +9,8 @@
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 COMPONENT(SpineAnimation).Before(1);
 

@@ -12,8 +12,6 @@
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/input/InputCharacterController.h"
 #include "game/monsters/MonsterPropertyData.h"
@@ -21,6 +19,8 @@
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 
 COMPONENT(MyPlayer);

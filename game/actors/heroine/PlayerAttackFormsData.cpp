@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 namespace {
 

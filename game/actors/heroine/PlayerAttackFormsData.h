@@ -4,7 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 enum class WeaponType { DualBlade, GreatSword, LongBow, AW };
 ENUM_NAMES(WeaponType, DualBlade, GreatSword, LongBow, AW)

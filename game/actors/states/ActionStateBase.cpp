@@ -3,8 +3,8 @@
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/devtools/DebugOutlines.h"
+#include "game/script/ScriptMgr.h"
 
 Character& ActionStateBase::m_Character() const { return static_cast<Character&>(*_stateSystem.Owner()); }
 

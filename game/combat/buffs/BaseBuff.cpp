@@ -2,7 +2,7 @@
 
 #include "game/actors/Character.h"
 #include "game/combat/BuffSystem.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 BaseBuff::BaseBuff(Character& owner, EBuffType type, int id)
     : Owner(&owner),

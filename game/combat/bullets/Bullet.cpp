@@ -16,10 +16,10 @@
 #include "game/combat/bullets/BulletFilterBase.h"
 #include "game/combat/bullets/SelfBoundingBoxFollower.h"
 #include "game/combat/effects/BulletEffectBase.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"
+#include "game/script/ScriptMgr.h"
 
 COMPONENT(Bullet);
 

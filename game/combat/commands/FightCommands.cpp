@@ -5,13 +5,13 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/achievements/StatisticMgr.h"
+#include "game/script/ScriptMgr.h"
 
 // What scripts ask about a fight, and how they take a hand in it.
 

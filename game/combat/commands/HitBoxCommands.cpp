@@ -5,11 +5,11 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/bullets/Bullet.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 // The lines that make hit boxes. They stand in the event tables of fighters and of effects, and in "addBullet". A BOX
 // is bottom,top,near,far from the feet of who looks to the right; ID is a bullet template; LOOK is an effect that flies

@@ -2,14 +2,14 @@
 
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/Trigger.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/monsters/MonsterFactory.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 // What brings monsters and things of a place into play, and takes them out of it.
 

@@ -5,10 +5,10 @@
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/HitStop.h"
-#include "game/core/GameTimeMgr.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/achievements/StatisticMgr.h"
+#include "game/script/ScriptMgr.h"
 
 // What moves and turns fighters while their clips play. Most lines stand in the clips' event tables, with "this" as
 // their first argument.

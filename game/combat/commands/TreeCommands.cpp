@@ -2,8 +2,8 @@
 
 #include "engine/scene/Task.h"
 #include "game/actors/Character.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
+#include "game/script/ScriptMgr.h"
 
 // What gives a fighter another tree, for good or to walk somewhere. For one fixed step it has none. The change is a
 // task of the fighter's, and ends with it.

@@ -6,8 +6,8 @@
 #include "game/combat/SuppressRule.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/combat/effects/BulletEffectBase.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/Util.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/combat/bullets/Bullet.h"
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/core/Util.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 
 // What a hit does to bullets: it ends its own, fires new ones, sets off those that wait.
 

@@ -2,8 +2,8 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/HitStop.h"
 #include "game/combat/effects/BulletEffectBase.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/script/ScriptMgr.h"
 
 // What gives a hit its weight: time stops or stretches, and the camera is struck too.
 

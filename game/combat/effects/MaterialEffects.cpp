@@ -3,9 +3,9 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/core/Util.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/tables/BaseDataMananger.h"
 
 // How a hit sounds and looks, by what the victim is made of.
 

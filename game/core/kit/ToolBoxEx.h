@@ -6,8 +6,8 @@
 
 #include "engine/base/Digest.h"
 #include "engine/base/Fields.h"
-#include "engine/scene/files/Files.h"
 #include "engine/scene/Task.h"
+#include "engine/scene/files/Files.h"
 
 class Camera;
 

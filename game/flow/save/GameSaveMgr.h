@@ -8,8 +8,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/files/BackgroundWriter.h"
-#include "game/core/GameTimeMgr.h"
 #include "game/core/Manager.h"
+#include "game/flow/GameTimeMgr.h"
 
 /// The player's progress, in three slots. Settings and achievements lie beside them, each in a file of its own.
 ///

@@ -1,7 +1,7 @@
 #include "game/flow/save/SystermMgr.h"
 
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

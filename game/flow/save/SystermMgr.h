@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/Manager.h"
-#include "game/core/data/LocalSymbolData.h"
 #include "game/input/InputMapData.h"
+#include "game/tables/LocalSymbolData.h"
 
 enum class ESceneSizeType { FullSize, AutoFullSize, ViewSize, Max };
 enum class ESceneSize { SceneSize1, SceneSize2, SceneSize3, Max };

@@ -2,8 +2,8 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
-#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"

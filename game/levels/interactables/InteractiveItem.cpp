@@ -7,9 +7,9 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/interactables/InteractOperateRegionEvent.h"
+#include "game/script/ScriptMgr.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "game/actors/Character.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/Fades.h"
 
 COMPONENT(Trigger);

@@ -1,11 +1,11 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "game/combat/BuffSystem.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/Ways.h"
 #include "game/monsters/tasks/FighterTask.h"
+#include "game/script/ScriptMgr.h"
 
 // How trees strike, shoot, charge, guard and dodge.
 

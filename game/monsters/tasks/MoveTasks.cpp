@@ -3,10 +3,10 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "game/actors/animation/SpineAnimation.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/tasks/FighterTask.h"
+#include "game/script/ScriptMgr.h"
 
 // How trees bring a fighter somewhere without looking for a way: straight on, through the air, or in no time.
 

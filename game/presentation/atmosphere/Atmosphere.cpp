@@ -1,8 +1,8 @@
 #include "game/presentation/atmosphere/Atmosphere.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/shapes/Sprite.h"
 #include "engine/render/effects/ColorEffects.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/Classes.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/atmosphere/FogOfWar.h"

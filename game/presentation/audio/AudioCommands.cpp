@@ -1,7 +1,7 @@
 #include "game/core/ResourceMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/audio/TickMusicControl.h"
+#include "game/script/ScriptMgr.h"
 
 // What scripts let the player hear.
 

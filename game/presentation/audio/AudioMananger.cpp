@@ -1,8 +1,8 @@
 #include "game/presentation/audio/AudioMananger.h"
 
-#include "engine/scene/files/Files.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Files.h"
 #include "game/core/ResourceMgr.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/presentation/audio/UIAudioData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void UIAudioData::ReadCSV(const std::string& detial) {
   const CSVReader csv(detial);

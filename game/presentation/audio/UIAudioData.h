@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/base/Enum.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 enum class EUIAudioType {
   TabScroll_SE,

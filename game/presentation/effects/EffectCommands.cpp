@@ -1,9 +1,9 @@
 #include <glm/geometric.hpp>
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/script/ScriptMgr.h"
 
 // What a clip or a script lets fly and sound. Flags are 1 for yes; offsets are hundredths, and x points ahead.
 

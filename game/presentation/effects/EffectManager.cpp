@@ -7,9 +7,9 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/GameEventMgr.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/effects/ParicleLifeControl.h"
 #include "game/presentation/effects/TrrigerDeadByActive.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/bars/HPNumbers.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/looks/CharacterShader.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/script/ScriptMgr.h"
 
 // What scripts and clips do to the whole picture. All but darkCorner leave their first argument unread, where a clip
 // writes "this".

@@ -1,13 +1,13 @@
 #include "game/presentation/staging/StorySkeleton.h"
 
 #include "engine/input/Input.h"
-#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

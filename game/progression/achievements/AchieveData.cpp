@@ -1,7 +1,7 @@
 #include "game/progression/achievements/AchieveData.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 namespace {
 

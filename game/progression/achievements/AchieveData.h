@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 #include "game/progression/achievements/EStatisticsType.h"
 
 enum class GameLevel;

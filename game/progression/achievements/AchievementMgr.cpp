@@ -1,13 +1,13 @@
 #include "game/progression/achievements/AchievementMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchieveSaveStr.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

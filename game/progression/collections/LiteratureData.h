@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// The texts that can be found, in series. Names and infos are keys of the language tables.
 ///

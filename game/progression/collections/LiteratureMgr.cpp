@@ -1,8 +1,8 @@
 #include "game/progression/collections/LiteratureMgr.h"
 
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

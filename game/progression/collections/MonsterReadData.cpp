@@ -1,6 +1,6 @@
 #include "game/progression/collections/MonsterReadData.h"
 
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 constexpr int SkillsInARow = 4, CellsOfASkill = 3;

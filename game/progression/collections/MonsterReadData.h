@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 enum class MonsterReadType { Monster, Boss };
 ENUM_NAMES(MonsterReadType, Monster, Boss)

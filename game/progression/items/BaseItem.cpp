@@ -1,9 +1,9 @@
 #include "game/progression/items/BaseItem.h"
 
 #include "game/actors/heroine/WeaponMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 BaseItem::BaseItem(int templateId) : m_Info(BaseDataMananger::Instance().GetItemInfo(templateId)) {
   if (!m_Info) throw ContentError(fmt::format("there is no item {}", templateId));

@@ -5,9 +5,9 @@
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
 #include "game/progression/items/ItemData.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/TweenAnimation.h"
 

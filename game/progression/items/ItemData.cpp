@@ -1,6 +1,6 @@
 #include "game/progression/items/ItemData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void ItemData::ReadCSV(const std::string& detial) {
   CSVReader csv(detial);

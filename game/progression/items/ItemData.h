@@ -5,7 +5,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// The items that rules know by their number.
 namespace ItemID {

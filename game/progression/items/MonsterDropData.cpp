@@ -1,6 +1,6 @@
 #include "game/progression/items/MonsterDropData.h"
 
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 void MonsterDropData::load() {
   const auto text = BaseDataMananger::Instance().GetConfigByPath("Config/Monster/MonsterDropForm");

@@ -1,7 +1,7 @@
 #pragma once
 #include <unordered_map>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// What a kind of monster leaves behind, and how likely that is.
 struct MonsterDropInfo {

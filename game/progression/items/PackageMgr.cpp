@@ -5,11 +5,11 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/GetThings.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

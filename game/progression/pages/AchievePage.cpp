@@ -1,9 +1,9 @@
 #include "game/progression/pages/AchievePage.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/BeginPage.h"

@@ -4,9 +4,9 @@
 #include "engine/ui/Text.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 #include "game/ui/widgets/selection/ScrollHandle.h"
-#include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(LiteraturePage);
 

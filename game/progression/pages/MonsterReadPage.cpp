@@ -2,11 +2,11 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 #include "game/ui/widgets/selection/ScrollHandle.h"

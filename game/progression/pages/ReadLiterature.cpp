@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/selection/ScrollHandle.h"

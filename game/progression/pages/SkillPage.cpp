@@ -5,10 +5,10 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Toggle.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/SkillList.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 

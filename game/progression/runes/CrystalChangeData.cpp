@@ -1,6 +1,6 @@
 #include "game/progression/runes/CrystalChangeData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 namespace {
 constexpr int Outcomes = 18;

@@ -2,7 +2,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// What a crystal can turn into.
 class CrystalChangeData : public BaseData {

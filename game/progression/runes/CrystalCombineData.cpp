@@ -1,6 +1,6 @@
 #include "game/progression/runes/CrystalCombineData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 namespace {
 

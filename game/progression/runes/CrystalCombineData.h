@@ -2,7 +2,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// Which crystal becomes which: chains of three tiers.
 class CrystalCombineData : public BaseData {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

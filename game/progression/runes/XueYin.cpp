@@ -2,9 +2,9 @@
 
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/MessageManager.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

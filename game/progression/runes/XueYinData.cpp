@@ -1,6 +1,6 @@
 #include "game/progression/runes/XueYinData.h"
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 void XueYinData::ReadCSV(const std::string& detial) {
   CSVReader::EachRecord<SXueYinInfo>(detial, [&](const auto& info) { m_DataList[info.templateId] = info; });

@@ -1,8 +1,8 @@
 #include "game/story/guides/GameGuideMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/MenuGuides.h"
 #include "game/story/guides/drills/WeaponDrills.h"
 #include "game/ui/UIManager.h"

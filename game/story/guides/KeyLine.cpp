@@ -1,10 +1,10 @@
 #include "game/story/guides/KeyLine.h"
 
 #include "engine/scene/Classes.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/story/guides/NewGuidePage.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 
 COMPONENT(KeyLine);
 

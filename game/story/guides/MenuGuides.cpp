@@ -1,7 +1,7 @@
 #include "game/story/guides/MenuGuides.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/SkillUIGuidePage.h"
 #include "game/story/guides/XueYinGuidePage.h"
 #include "game/ui/UIManager.h"

@@ -1,7 +1,7 @@
 #include "game/story/ideas/Idea.h"
 
 #include "engine/scene/Time.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 
 Idea::Idea(const IdeaData::SIdeaInfo& info)

@@ -1,5 +1,5 @@
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/ui/UIManager.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 class TableElement;
 

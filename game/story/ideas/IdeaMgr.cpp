@@ -1,8 +1,8 @@
 #include "game/story/ideas/IdeaMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/story/ideas/NewIdeaPage.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

@@ -1,9 +1,9 @@
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/MissionScriptBaseData.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/Fades.h"
 

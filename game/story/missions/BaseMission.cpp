@@ -2,12 +2,12 @@
 
 #include <climits>
 
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/MissionScriptBaseData.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

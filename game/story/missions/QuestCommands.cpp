@@ -1,4 +1,4 @@
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"

@@ -1,7 +1,7 @@
 #include "game/story/talk/TalkPage.h"
 
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/TweenAnimation.h"

@@ -1,6 +1,6 @@
 #include "game/story/talk/WaitingScript.h"
 
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 
 WaitingScript::WaitingScript(const ScriptList* list) : m_Id(list ? list->ID() : 0), m_Pos(list ? list->Pos() : 0) {}
 

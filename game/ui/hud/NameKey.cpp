@@ -6,8 +6,8 @@
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 
 COMPONENT(NameKey).Message("AnimationEnd", &NameKey::AnimationEnd);
 

@@ -1,7 +1,7 @@
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/BeginPage.h"
 #include "game/ui/pages/PromptUI.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"

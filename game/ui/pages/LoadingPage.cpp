@@ -3,8 +3,8 @@
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/levels/LevelMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(LoadingPage);

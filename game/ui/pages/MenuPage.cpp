@@ -1,10 +1,10 @@
 #include "game/ui/pages/MenuPage.h"
 
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/GameTimeMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/MonsterReadPage.h"
 #include "game/story/guides/GameGuideMgr.h"

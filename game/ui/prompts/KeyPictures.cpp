@@ -5,8 +5,8 @@
 
 #include "engine/render/text/Font.h"
 #include "engine/scene/Classes.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/tables/BaseDataMananger.h"
 
 COMPONENT(KeyPictures);
 

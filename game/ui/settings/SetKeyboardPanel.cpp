@@ -3,12 +3,12 @@
 #include <span>
 
 #include "engine/scene/Time.h"
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "engine/ui/controls/Button.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/PromptUI.h"
 #include "game/ui/pages/ShowTipsPage.h"

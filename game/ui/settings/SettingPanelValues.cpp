@@ -1,9 +1,9 @@
 #include "engine/scene/Time.h"
-#include "engine/ui/controls/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/settings/SettingPanel.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Task.h"
-#include "engine/ui/controls/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 
 /// A button that tells when it goes down and up, as a key does, and can show how long it has been held.
 ///

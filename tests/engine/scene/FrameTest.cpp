@@ -3,8 +3,8 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
-#include "engine/scene/files/Template.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Template.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

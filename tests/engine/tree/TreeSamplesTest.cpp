@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/files/Assets.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tree/TreeAsset.h"
 #include "tests/support/TestEngine.h"

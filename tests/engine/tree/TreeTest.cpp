@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "engine/scene/files/Assets.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Task.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tree/TreeAsset.h"
 #include "tests/support/TestEngine.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/window/Window.h"
 #include "tests/support/Page.h"
 

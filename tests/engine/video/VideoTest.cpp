@@ -1,8 +1,8 @@
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
-#include "engine/scene/files/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/files/Assets.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"

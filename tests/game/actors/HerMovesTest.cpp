@@ -6,9 +6,9 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/devtools/MoveDemo.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/Yard.h"
 
 // Her moves from the player's keys to what they do to watchmen who hold still, on the game's own tables.

@@ -24,10 +24,10 @@
 #include "game/actors/states/hit/ActionStateStun.h"
 #include "game/actors/states/hit/ActionStateTow.h"
 #include "game/actors/states/holding/ActionStateGrap.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // Whatever a fighter does comes to an end, and so does a fighter.

@@ -9,10 +9,10 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/combat/bullets/Bullet.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 /// A floor, the heroine at x 0 looking right, and monsters without a mind. All have 1000 HP and deal 10.

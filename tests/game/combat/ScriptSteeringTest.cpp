@@ -5,7 +5,7 @@
 #include "engine/scene/Object.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestGame.h"
 
 namespace {

@@ -3,14 +3,14 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/files/Template.h"
 #include "engine/window/Window.h"
+#include "game/core/CSVReader.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/data/CSVReader.h"
 #include "game/core/kit/LogManager.h"
 #include "game/core/kit/PoolMgr.h"
 #include "game/core/kit/SingletonMono.h"
 #include "game/core/kit/ToolBoxEx.h"
-#include "game/core/script/ScriptList.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/script/ScriptList.h"
 #include "tests/support/TestGame.h"
 
 using testing::ElementsAre;

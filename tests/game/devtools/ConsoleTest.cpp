@@ -1,8 +1,8 @@
 #include "engine/render/shapes/Lines.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 #include "tests/support/PlayerTest.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Object.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestGame.h"
 
 namespace {

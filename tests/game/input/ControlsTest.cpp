@@ -8,9 +8,9 @@
 #include "engine/input/Pads.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameEventMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/levels/LevelMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // From the player's keys to what the game hears of them.

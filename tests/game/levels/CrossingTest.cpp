@@ -2,8 +2,8 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/UIPageBase.h"
 #include "tests/support/TestGame.h"

@@ -5,13 +5,13 @@
 #include "engine/render/pictures/Picture.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "game/actors/heroine/WeaponMgr.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
 #include "game/progression/items/PackageMgr.h"
-#include "tests/support/bot/Bot.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 #include "tests/support/Seeds.h"
+#include "tests/support/bot/Bot.h"
 
 // Our own places, played by presses alone.
 

@@ -1,8 +1,8 @@
 #include "engine/input/Input.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/interactables/switches/RotateTrap.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/SmallPlace.h"
 
 // What she picks up, breaks and switches, by the player's keys.

@@ -1,4 +1,4 @@
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/SmallPlace.h"
 
 // Each trap is walked into, and met again.

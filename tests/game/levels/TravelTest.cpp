@@ -5,10 +5,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/SmallPlace.h"
 

@@ -1,9 +1,9 @@
 #include "engine/input/Input.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/SmallPlace.h"
 

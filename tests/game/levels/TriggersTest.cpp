@@ -1,9 +1,9 @@
 #include "game/actors/CharacterProperty.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/SmallPlace.h"
 
 namespace {

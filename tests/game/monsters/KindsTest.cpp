@@ -8,10 +8,10 @@
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/Yard.h"
 
 // The game's own monsters, with their own trees, rows and clips, against the heroine.

@@ -6,8 +6,8 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/BuffSystem.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/Battlefield.h"
 
 // A monster's lives, its hits and its table.

@@ -1,6 +1,6 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/Battlefield.h"
 
 // Placements, waves, and what scripts do to monsters.

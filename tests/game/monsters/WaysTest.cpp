@@ -3,8 +3,8 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/Battlefield.h"
 #include "tests/support/Seeds.h"
 

@@ -1,5 +1,5 @@
-#include "engine/render/shapes/Particles.h"
 #include "engine/render/effects/ColorEffects.h"
+#include "engine/render/shapes/Particles.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/CameraParallax.h"
 #include "game/presentation/atmosphere/SkyLights.h"

@@ -8,8 +8,8 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestGame.h"
 
 // The camera in the first level: how it follows her, and what scripts do with it. She begins at its left end, where the

@@ -6,9 +6,9 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/presentation/effects/Shadow.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/Yard.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "engine/scene/files/Files.h"
 #include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/SceneMgr.h"
 #include "game/presentation/audio/CGMusicControl.h"
 #include "game/presentation/audio/TickMusicControl.h"
 #include "game/presentation/audio/UIAudioData.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestGame.h"
 
 // The game's side of sound: who is heard, how loud, and for how long.

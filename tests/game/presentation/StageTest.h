@@ -5,9 +5,9 @@
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/PlayerTest.h"
 
 /// The heroine in a place, scripts to stage it with, and a small screen to look at.

@@ -2,15 +2,15 @@
 
 #include "engine/ui/Canvas.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/GameTimeMgr.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"
-#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/bot/Bot.h"
 
 // The quests and ideas of our own story, in their places.
 

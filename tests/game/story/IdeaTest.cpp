@@ -1,6 +1,6 @@
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"

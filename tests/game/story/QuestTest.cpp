@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/files/Files.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "tests/support/TestGame.h"
 

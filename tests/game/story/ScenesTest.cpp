@@ -4,16 +4,16 @@
 #include "engine/ui/Canvas.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/ui/pages/MainPage.h"
-#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/bot/Bot.h"
 
 // The cut scenes of our own story. However one of them ends, she gets control back.
 

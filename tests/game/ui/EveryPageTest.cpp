@@ -1,9 +1,9 @@
 #include "tests/support/EveryPage.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/MenuPage.h"
 
 using Action = PlayerTest::Action;

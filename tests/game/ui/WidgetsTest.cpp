@@ -1,7 +1,7 @@
 #include "engine/scene/files/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/prompts/TextAddImage.h"
 #include "game/ui/screen/CheckDevice.h"
 #include "game/ui/screen/UIDepth.h"

@@ -3,9 +3,9 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Body.h"
 #include "game/actors/animation/SpineAnimation.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/Seeds.h"
 
 void BossFight::Enter(const BossCase& boss, GameLevel level) {

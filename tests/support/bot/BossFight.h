@@ -4,8 +4,8 @@
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/Monster.h"
-#include "tests/support/bot/Bot.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/bot/Bot.h"
 
 /// What the tests must know of a boss.
 struct BossCase {

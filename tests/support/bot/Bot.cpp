@@ -8,12 +8,12 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 
 namespace {

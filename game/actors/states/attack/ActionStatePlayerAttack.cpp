@@ -7,7 +7,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

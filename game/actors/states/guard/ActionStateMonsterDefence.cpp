@@ -3,9 +3,9 @@
 #include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/combat/BuffSystem.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 constexpr int StunBuff = 106016;

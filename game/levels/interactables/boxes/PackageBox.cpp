@@ -4,9 +4,9 @@
 #include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
+#include "game/script/ScriptMgr.h"
 
 COMPONENT(PackageBox);
 

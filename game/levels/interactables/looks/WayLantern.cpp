@@ -2,7 +2,7 @@
 
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 
 COMPONENT(WayLantern);
 

@@ -1,9 +1,9 @@
 #include "game/levels/interactables/switches/RotateTrap.h"
 
 #include "engine/scene/Classes.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 
 COMPONENT(RotateTrap);
 

@@ -4,9 +4,9 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "game/combat/bullets/Bullet.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 COMPONENT(RollStone);
 

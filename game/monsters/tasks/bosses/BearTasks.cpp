@@ -1,5 +1,5 @@
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/tasks/FighterTask.h"
+#include "game/script/ScriptMgr.h"
 
 // What only the Bear does: he looks for stones, and calls for help.
 

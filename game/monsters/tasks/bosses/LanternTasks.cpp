@@ -1,8 +1,8 @@
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/monsters/tasks/FighterTask.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/script/ScriptMgr.h"
 
 // The fight at the Beacon.
 

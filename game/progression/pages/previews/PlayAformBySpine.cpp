@@ -5,8 +5,8 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

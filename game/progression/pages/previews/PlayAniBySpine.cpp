@@ -6,9 +6,9 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/Util.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/controls/Button.h"
 #include "game/progression/items/PackageMgr.h"
-#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"

@@ -1,8 +1,8 @@
 #include "game/progression/pages/runes/XueYinDetail.h"
 
 #include "game/progression/items/PackageMgr.h"
-#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/widgets/XueyinItem.h"
 
 using namespace RuneLook;

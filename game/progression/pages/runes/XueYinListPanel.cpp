@@ -1,9 +1,9 @@
 #include "game/progression/pages/runes/XueYinListPanel.h"
 
-#include "game/core/data/BaseDataMananger.h"
-#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 using namespace RuneLook;
 

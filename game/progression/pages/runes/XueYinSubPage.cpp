@@ -1,7 +1,7 @@
 #include "game/progression/pages/runes/XueYinSubPage.h"
 
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/ShowTipsPage.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"

@@ -1,8 +1,8 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Image.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 #include "game/monsters/AIController.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/bot/BossFight.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/render/pictures/Texture.h"
 #include "engine/ui/Image.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/EveryPage.h"
 #include "tests/support/MenuTabs.h"
 

@@ -1,7 +1,6 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Image.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
@@ -9,6 +8,7 @@
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/MenuTabs.h"
 
 namespace {

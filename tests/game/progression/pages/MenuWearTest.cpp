@@ -3,8 +3,8 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/window/Window.h"
 #include "game/actors/heroine/WeaponMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/collections/LiteratureMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/game/progression/pages/RuneMenu.h"
 #include "tests/support/Seeds.h"
 

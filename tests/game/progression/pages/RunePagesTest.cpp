@@ -1,5 +1,4 @@
 #include "game/actors/heroine/WeaponMgr.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
@@ -7,6 +6,7 @@
 #include "game/progression/pages/runes/XueYinActivePage.h"
 #include "game/progression/pages/runes/XueYinEquipPage.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/game/progression/pages/RuneMenu.h"
 
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
 #include "engine/scene/files/Template.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
-#include "tests/support/bot/Bot.h"
 #include "tests/support/MenuTabs.h"
+#include "tests/support/bot/Bot.h"
 
 using WritingsInTheWorld = PlayerTest;
 

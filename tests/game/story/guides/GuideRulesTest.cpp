@@ -2,10 +2,10 @@
 #include <regex>
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/NewGuidePage.h"
 #include "tests/support/PlayerTest.h"

@@ -1,17 +1,17 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/XueYinGuidePage.h"
-#include "tests/support/bot/Bot.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/bot/Bot.h"
 
 // The guides of our own places, each where it stands.
 

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
-#include "game/core/data/BaseDataMananger.h"
 #include "game/progression/runes/XueYinMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 

@@ -1,4 +1,4 @@
-#include "game/core/data/LocalSymbolData.h"
+#include "game/tables/LocalSymbolData.h"
 
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"

@@ -1,4 +1,4 @@
-#include "game/core/script/ScriptCommand.h"
+#include "game/script/ScriptCommand.h"
 
 #include <fmt/format.h>
 

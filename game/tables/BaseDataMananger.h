@@ -5,10 +5,10 @@
 #include "game/combat/MaterialAudio.h"
 #include "game/combat/MaterialEffectData.h"
 #include "game/core/Manager.h"
-#include "game/core/data/TimeCountData.h"
 #include "game/levels/LevelUIInfoData.h"
 #include "game/progression/collections/LiteratureData.h"
 #include "game/progression/runes/CrystalChangeData.h"
+#include "game/tables/TimeCountData.h"
 
 class AnimationAudioData;
 class BeHitFormData;

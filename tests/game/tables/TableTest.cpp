@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/files/Template.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
-#include "game/core/data/LocalizeText.h"
 #include "game/flow/save/SystermMgr.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
+#include "game/tables/LocalizeText.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

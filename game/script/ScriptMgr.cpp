@@ -1,13 +1,13 @@
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/MissionScriptBaseData.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/staging/StorySkeleton.h"
 #include "game/presentation/staging/Vanishing.h"
+#include "game/script/MissionScriptBaseData.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

@@ -1,13 +1,13 @@
-#include "game/core/GameTimeMgr.h"
+#include "game/flow/GameTimeMgr.h"
 
 #include <chrono>
 #include <ctime>
 
 #include "engine/scene/Time.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
-#include "game/core/script/ScriptMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 

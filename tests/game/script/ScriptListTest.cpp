@@ -2,10 +2,10 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/files/Assets.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/MissionScriptBaseData.h"
-#include "game/core/script/ScriptData.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptData.h"
+#include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 CSVReader::CSVReader(std::string_view text) {
   for (const auto line : Split(text, '\n')) {

@@ -1,7 +1,7 @@
 #pragma once
 #include <unordered_map>
 
-#include "game/core/data/CSVReader.h"
+#include "game/core/CSVReader.h"
 
 /// The countdowns that scripts can start.
 class TimeCountData {

@@ -1,10 +1,10 @@
-#include "game/core/script/ScriptList.h"
+#include "game/script/ScriptList.h"
 
 #include "engine/scene/Time.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/script/ScriptData.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptData.h"
+#include "game/script/ScriptMgr.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/core/script/MissionScriptBaseData.h"
+#include "game/script/MissionScriptBaseData.h"
 
 #include <fmt/format.h>
 

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "game/core/Manager.h"
-#include "game/core/script/ScriptCommand.h"
-#include "game/core/script/ScriptList.h"
 #include "game/input/InputListener.h"
+#include "game/script/ScriptCommand.h"
+#include "game/script/ScriptList.h"
 
 class Bullet;
 class DialogPaoNew;

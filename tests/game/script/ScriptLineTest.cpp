@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/core/script/ScriptMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

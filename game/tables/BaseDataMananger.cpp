@@ -1,4 +1,4 @@
-#include "game/core/data/BaseDataMananger.h"
+#include "game/tables/BaseDataMananger.h"
 
 #include "engine/scene/files/Assets.h"
 #include "game/actors/CharacterBaseData.h"
@@ -10,9 +10,6 @@
 #include "game/combat/BuffData.h"
 #include "game/combat/BulletBaseData.h"
 #include "game/combat/SuppressRule.h"
-#include "game/core/data/LocalSymbolData.h"
-#include "game/core/script/MissionScriptBaseData.h"
-#include "game/core/script/ScriptData.h"
 #include "game/input/InputMapData.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/presentation/audio/UIAudioData.h"
@@ -22,9 +19,12 @@
 #include "game/progression/items/MonsterDropData.h"
 #include "game/progression/runes/CrystalCombineData.h"
 #include "game/progression/runes/XueYinData.h"
+#include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptData.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/IdeaData.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/tables/LocalSymbolData.h"
 
 struct BaseDataMananger::Tables {
   std::string gameVersion;

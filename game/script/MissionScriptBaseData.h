@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// An entry of the tables "MissionScript" and "SceneScript":
 ///

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Time.h"
-#include "game/core/GameTimeMgr.h"
-#include "game/core/script/ScriptMgr.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "tests/support/TestGame.h"

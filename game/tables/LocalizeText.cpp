@@ -1,8 +1,8 @@
-#include "game/core/data/LocalizeText.h"
+#include "game/tables/LocalizeText.h"
 
 #include "engine/scene/Classes.h"
-#include "game/core/data/BaseDataMananger.h"
-#include "game/core/data/LocalSymbolData.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 
 COMPONENT(LocalizeText);
 

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/Enum.h"
-#include "game/core/data/BaseData.h"
+#include "game/core/BaseData.h"
 
 /// Every text that the player reads, by key and language.
 class LocalSymbolData : public BaseData {
