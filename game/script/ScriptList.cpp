@@ -3,7 +3,6 @@
 #include "engine/scene/Time.h"
 #include "game/script/ScriptData.h"
 #include "game/script/ScriptMgr.h"
-#include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
 
 namespace {
@@ -14,13 +13,6 @@ int s_LastId = 0;
 std::string Between(std::string_view text, std::string_view open, std::string_view close) {
   const size_t begin = text.find(open) + open.size();
   return std::string(text.substr(begin, text.find_first_of(close, begin) - begin));
-}
-
-/// A quest that isn't there is in no state, and never will be.
-bool IsInVain(std::string_view condition) {
-  if (!condition.starts_with("isQuestInState(")) return false;
-  int id = 0;
-  return !FromText(Between(condition, "(", ",)"), id) || !MissionMgr::Instance().GetBaseMissionById(id);
 }
 
 }
@@ -148,7 +140,8 @@ void ScriptList::Run() {
       break;
     case EType::waitForCondition:
       if (begins) break;
-      if ((scripts.RunScript(step.Script, m_Caller.Get()) || IsInVain(step.Script)) && !m_IsContinue) GoOn();
+      // A question that can't be asked would never get its answer.
+      if (scripts.TryScript(step.Script, m_Caller.Get()).value_or(true) && !m_IsContinue) GoOn();
       break;
     case EType::waitForDialog:
     case EType::waitForCaptions:

@@ -51,9 +51,13 @@ std::vector<std::string> ScriptMgr::GetAllScriptName() {
 // --- lines
 
 bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
+  return TryScript(script, caller).value_or(false);
+}
+
+std::optional<bool> ScriptMgr::TryScript(std::string_view script, const ScriptCaller& caller) {
   if (UtilLog::IsDebug) Log::Info("[{}]{}\n RunScript:{}", Time::Frame(), caller.Name(), script);
   const size_t open = script.find('('), close = script.rfind(')');
-  if (open == script.npos || close == script.npos || close < open) return false;
+  if (open == script.npos || close == script.npos || close < open) return {};
   const auto command = Commands().find(script.substr(0, open));
   if (command == Commands().end()) {
     Log::Error("Not Register {}", script);
@@ -61,7 +65,7 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
   }
   const auto& [name, run] = *command;
   if (m_Depth == DeepestLine && !std::exchange(m_TooDeep, true)) Log::Error("{} starts itself without end", script);
-  if (m_TooDeep) return false;
+  if (m_TooDeep) return {};
   bool done = true;
   ++m_Depth;
   const bool ran = Guard(name, [&] { done = run(caller, ScriptParams(script.substr(open + 1, close - open - 1))); });
@@ -69,7 +73,7 @@ bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
   if (ran) return done;
   // A list would wait for ever for the page that this line was to open.
   if (auto* list = caller.As<ScriptList>()) list->DialogItemEnd();
-  return false;
+  return {};
 }
 
 // --- lists

@@ -2,6 +2,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -108,6 +109,8 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   using Lists = std::vector<std::shared_ptr<ScriptList>>;
 
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
+  /// What the line answers; nothing when it is no line, or has failed.
+  std::optional<bool> TryScript(std::string_view script, const ScriptCaller& caller);
   bool IsFirstMission(const ScriptList& list) const;
   void ForgetObjects();
   /// The dialogue box and the captions, unless a list that is left waits for them.

@@ -1,9 +1,9 @@
 #include "game/presentation/staging/StorySkeleton.h"
 
 #include "engine/input/Input.h"
-#include "engine/scene/Time.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/ui/controls/Button.h"
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/presentation/CameraMgr.h"
@@ -55,22 +55,30 @@ void Comic::OnArrival(Object& figure) {
   StorySkeleton::OnArrival(figure);
   s_WorldHidden = true;
   CameraMgr::Instance().OnlyShowUISpine(true);
-  SkipByTouch();
+  OfferSkip();
 }
 
-Task Comic::SkipByTouch() {
+Task Comic::OfferSkip() {
+  co_await Seconds(DeafTime);
+  const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  if (!hud || !hud->Self().Child("Skip").Active()) co_return;
+  if (const auto form = Assets::Load<Template>("UI/Parts/ComicSkip")) {
+    m_SkipPrompt = form->Instantiate(nullptr);
+    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(this, &Comic::Skip);
+  }
   const auto touches = [](const PointerEvent& event) {
     return event.kind == PointerEvent::Kind::Down && event.pointer != 0;
   };
-  for (float time = 0;; time += Time::Delta()) {
-    co_await NextFrame();
-    if (time >= DeafTime && std::ranges::any_of(Input::Pointers(), touches)) ScriptMgr::Instance().Skip();
-  }
+  while (std::ranges::none_of(Input::Pointers(), touches)) co_await NextFrame();
+  Skip();
 }
+
+void Comic::Skip() { ScriptMgr::Instance().Skip(); }
 
 void Comic::OnDestroy() {
   auto& scripts = ScriptMgr::Instance();
   LeaveStory(Self());
+  if (m_SkipPrompt) m_SkipPrompt->Destroy();
   if (--s_Living > 0) return;
   if (std::exchange(s_WorldHidden, false)) {
     CameraMgr::Instance().OnlyShowUISpine(false);

@@ -40,8 +40,11 @@ class Comic final : public ScreenSkeleton {
 
  private:
   void OnArrival(Object& figure) override;
-  /// The button that skips is away with the pages, so a finger anywhere stands for it.
-  Task SkipByTouch();
+  /// The button that skips is away with the pages, so it shows one of its own, and a finger anywhere stands for that.
+  Task OfferSkip();
+  void Skip();
+
+  Ref<Object> m_SkipPrompt;
 
   static inline int s_Living = 0;
   static inline bool s_WorldHidden = false;

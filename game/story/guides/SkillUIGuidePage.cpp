@@ -27,13 +27,6 @@ void SkillUIGuidePage::ViewPanel() {
   Child<TweenAnimation>("SkillUI/Down").Play(true);
 }
 
-void SkillUIGuidePage::ShowPanel(std::string_view name) {
-  Self().SetIndex(std::numeric_limits<int>::max());
-  if (m_CurGuide) m_CurGuide->SetActive(false);
-  m_CurGuide = &Child(name);
-  m_CurGuide->SetActive(true);
-}
-
 void SkillUIGuidePage::AnimationEnd() {
   if (!m_In) return UIManager::Instance().Close(ThisPage);
   Child("SkillUI/C").SetActive(true);

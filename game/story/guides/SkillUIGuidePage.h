@@ -1,8 +1,8 @@
 #pragma once
-#include "game/ui/UIPageBase.h"
+#include "game/story/guides/MenuGuidePage.h"
 
 /// Asks for the key of the menu, and there points at the tab of her moves. The keys stay with the HUD and the menu.
-class SkillUIGuidePage : public UIPageBase {
+class SkillUIGuidePage : public MenuGuidePage {
  public:
   /// The menu has opened.
   void OpenProperty();
@@ -19,8 +19,6 @@ class SkillUIGuidePage : public UIPageBase {
 
  private:
   void ViewPanel() override;
-  void ShowPanel(std::string_view name);
 
-  Ref<Object> m_CurGuide;
   bool m_In = false;  // it isn't closing
 };

@@ -98,13 +98,6 @@ void XueYinGuidePage::ChangeState(ESubState state) {
   }
 }
 
-void XueYinGuidePage::ShowPanel(std::string_view name) {
-  Self().SetIndex(std::numeric_limits<int>::max());
-  if (m_CurGuide) m_CurGuide->SetActive(false);
-  m_CurGuide = &Child(name);
-  m_CurGuide->SetActive(true);
-}
-
 void XueYinGuidePage::RaiseWhatIsExplained() {
   DropAll();
   if (const auto* menu = PageOf<MenuPage>(UIPage::MenuPage))

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/ui/UIPageBase.h"
+#include "game/story/guides/MenuGuidePage.h"
 
 /// Lies over the menu while her first rune is activated and put on. Each state has a panel of its name, and lifts what
 /// it explains out of the shade. The player goes on from explanations here; what he does on the pages below comes back
 /// through the guide.
-class XueYinGuidePage : public UIPageBase {
+class XueYinGuidePage : public MenuGuidePage {
  public:
   enum class ESubState {
     Menu,
@@ -38,7 +38,6 @@ class XueYinGuidePage : public UIPageBase {
   void RegisterEvents() override;
   void ViewPanel() override;
 
-  void ShowPanel(std::string_view name);
   void RaiseWhatIsExplained();
   void Raise(Object& widget, bool canClick = false);
   void DropAll();
@@ -52,7 +51,6 @@ class XueYinGuidePage : public UIPageBase {
   void End();
 
   ESubState m_curState = ESubState::Menu;
-  Ref<Object> m_CurGuide;
   std::vector<Ref<Object>> m_Raised;
 };
 ENUM_NAMES(XueYinGuidePage::ESubState, Menu, ChangeToXueYin, Active_enter, Active_importInfo, Active_iconInfo,

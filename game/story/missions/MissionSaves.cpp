@@ -22,36 +22,39 @@ struct baseQuestInfo {
   }
 };
 
+/// What a target has counted, with what tells it from the others of its quest.
 struct itemItemStr {
   int typeId = 0, getNum = 0;
+  static itemItemStr Of(const SItemNode& target) { return {target.TypeID, target.GetNum}; }
+  bool IsOf(const SItemNode& target) const { return target.TypeID == typeId; }
+  int Count() const { return getNum; }
   void Fields(auto& f) {
     f("typeId", typeId);
     f("getNum", getNum);
   }
 };
-struct itemQuestInfo : baseQuestInfo {
-  std::vector<itemItemStr> itemList;
-  void Fields(auto& f) {
-    baseQuestInfo::Fields(f);
-    f("itemList", itemList);
-  }
-};
-
 struct itemGiveItemStr {
   int receiveId = 0, typeId = 0, sendNum = 0;
+  static itemGiveItemStr Of(const SItemGiveNode& target) { return {target.receiveId, target.typeID, target.sendNum}; }
+  bool IsOf(const SItemGiveNode& target) const { return target.typeID == typeId && target.receiveId == receiveId; }
+  int Count() const { return sendNum; }
   void Fields(auto& f) {
     f("receiveId", receiveId);
     f("typeId", typeId);
     f("sendNum", sendNum);
   }
 };
-struct itemGiveQuestInfo : baseQuestInfo {
-  std::vector<itemGiveItemStr> itemList;
+
+template <class Item>
+struct ItemsInfo : baseQuestInfo {
+  std::vector<Item> itemList;
   void Fields(auto& f) {
     baseQuestInfo::Fields(f);
     f("itemList", itemList);
   }
 };
+struct itemQuestInfo : ItemsInfo<itemItemStr> {};
+struct itemGiveQuestInfo : ItemsInfo<itemGiveItemStr> {};
 
 /// A group of targets: the single monsters that are dead, the kinds, and how many of each.
 struct SMonsterListStr {
@@ -102,19 +105,12 @@ std::vector<SMonsterListStr> Counted(const MonsterMission& quest) {
   return groups;
 }
 
-std::vector<itemItemStr> Counted(const ItemMission& quest) {
-  std::vector<itemItemStr> items;
+template <class Item>
+std::vector<Item> CountedAs(const auto& quest) {
+  std::vector<Item> items;
   for (const auto& group : quest.m_ItemTargetList)
-    for (const SItemNode& item : group.ItemList)
-      if (item.GetNum > 0) items.push_back({item.TypeID, item.GetNum});
-  return items;
-}
-
-std::vector<itemGiveItemStr> Counted(const ItemGiveMission& quest) {
-  std::vector<itemGiveItemStr> items;
-  for (const auto& group : quest.m_ItemTargetList)
-    for (const SItemGiveNode& item : group.ItemList)
-      if (item.sendNum > 0) items.push_back({item.receiveId, item.typeID, item.sendNum});
+    for (const auto& target : group.ItemList)
+      if (const Item item = Item::Of(target); item.Count() > 0) items.push_back(item);
   return items;
 }
 
@@ -142,10 +138,14 @@ void LoadMonster(MonsterMission& quest, const SMonsterListStr& saved) {
 
 /// In each group the first target that fits gets the count.
 template <class Quest>
-void LoadCount(Quest& quest, int count, auto fits) {
-  for (auto& group : quest.m_ItemTargetList)
-    if (const auto target = std::ranges::find_if(group.ItemList, fits); target != group.ItemList.end())
-      target->Counter() = count;
+void LoadItems(const auto& info) {
+  Quest* quest = loadItem<Quest>(info);
+  if (!quest) return;
+  for (const auto& item : info.itemList)
+    for (auto& group : quest->m_ItemTargetList) {
+      const auto target = std::ranges::find_if(group.ItemList, [&](const auto& one) { return item.IsOf(one); });
+      if (target != group.ItemList.end()) target->Counter() = item.Count();
+    }
 }
 
 }
@@ -160,9 +160,9 @@ void MissionMgr::Save() {
     if (const auto* kill = dynamic_cast<const MonsterMission*>(quest.get()))
       save.monsterQuestList.push_back({info, Counted(*kill)});
     else if (const auto* collect = dynamic_cast<const ItemMission*>(quest.get()))
-      save.itemQuestList.push_back({info, Counted(*collect)});
+      save.itemQuestList.push_back({{info, CountedAs<itemItemStr>(*collect)}});
     else if (const auto* deliver = dynamic_cast<const ItemGiveMission*>(quest.get()))
-      save.itemGiveQuestList.push_back({info, Counted(*deliver)});
+      save.itemGiveQuestList.push_back({{info, CountedAs<itemGiveItemStr>(*deliver)}});
     else
       save.baseQuestList.push_back(info);
   }
@@ -179,16 +179,8 @@ void MissionMgr::Load() {
   for (const auto& info : save->monsterQuestList)
     if (auto* quest = loadItem<MonsterMission>(info))
       for (const auto& group : info.monsterList) LoadMonster(*quest, group);
-  for (const auto& info : save->itemQuestList)
-    if (auto* quest = loadItem<ItemMission>(info))
-      for (const auto& item : info.itemList)
-        LoadCount(*quest, item.getNum, [&](const SItemNode& target) { return target.TypeID == item.typeId; });
-  for (const auto& info : save->itemGiveQuestList)
-    if (auto* quest = loadItem<ItemGiveMission>(info))
-      for (const auto& item : info.itemList)
-        LoadCount(*quest, item.sendNum, [&](const SItemGiveNode& target) {
-          return target.typeID == item.typeId && target.receiveId == item.receiveId;
-        });
+  for (const auto& info : save->itemQuestList) LoadItems<ItemMission>(info);
+  for (const auto& info : save->itemGiveQuestList) LoadItems<ItemGiveMission>(info);
   ChangeMissionStateByLoad();
 }
 

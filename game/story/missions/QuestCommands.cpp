@@ -30,9 +30,11 @@ void SetQuestState(const ScriptParams& param) {
 
 void AcceptQuest(const ScriptParams& param) { Missions().AcceptMissionByCondition(param.Int(0)); }
 
+/// For a quest that isn't there the line fails: that is no yes, and nobody waits for one.
 bool IsQuestInState(const ScriptCaller&, const ScriptParams& param) {
-  const BaseMission* quest = Quest(param);
-  return quest && quest->State() == ToolBox::GetEnumByValue<EMissionState>(param.Text(1));
+  const BaseMission* quest = Missions().GetBaseMissionById(param.Int(0));
+  if (!quest) throw std::runtime_error(fmt::format("there is no quest {}", param.Int(0)));
+  return quest->State() == ToolBox::GetEnumByValue<EMissionState>(param.Text(1));
 }
 
 // --- small talk

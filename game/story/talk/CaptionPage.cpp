@@ -57,7 +57,7 @@ void CaptionPage::Confirm() {
 
 void CaptionPage::ShowAll() {
   m_Reveal.ShowAll();
-  ShowMarker(!IsTimed());
+  m_Marker.Show(!IsTimed());
   PlayUIAudio(EUIAudioType::CursorMove_Normal);
 }
 
@@ -71,6 +71,6 @@ void CaptionPage::DoUpdate() {
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
   m_time += Time::Delta();
-  if (!IsTimed() && m_Reveal.IsOver()) ShowMarker(true);
+  if (!IsTimed() && m_Reveal.IsOver()) m_Marker.Show(true);
   if (IsTimed() && m_time > m_holdTime) CloseCaptions();
 }

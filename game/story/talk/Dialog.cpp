@@ -31,7 +31,7 @@ void Dialog::CloseDialog() {
 }
 
 void Dialog::ShowAll() {
-  ShowMarker(true);
+  m_Marker.Show(true);
   PlayUIAudio(EUIAudioType::CursorMove_Normal);
   if (m_Reveal.IsAllShown())
     EndLine();
@@ -44,6 +44,6 @@ bool Dialog::isEnd() const { return m_Reveal.IsOver(DelayTime); }
 void Dialog::DoUpdate() {
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
-  if (m_Reveal.IsOver()) ShowMarker(true);
+  if (m_Reveal.IsOver()) m_Marker.Show(true);
   if (isEnd()) EndLine();
 }

@@ -13,7 +13,6 @@
 #include "game/levels/LevelMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
-#include "game/ui/widgets/TweenAnimation.h"
 
 COMPONENT(DialogPaoData);
 COMPONENT(DialogPaoNew);
@@ -39,7 +38,7 @@ void DialogPaoNew::OnWake() {
   m_Group = &Self().Get<CanvasGroup>();
   m_Back = &Self().Child("buttomIcon");
   m_Words = &m_Back->Child("words").Get<Text>();
-  m_StateTween = &m_Back->Child("state").Get<TweenAnimation>();
+  m_Marker = GoOnMarker(m_Back->Child("state"));
   m_NextBtn = &Self().Child("Button");
   m_NextBtn->Get<Button>().m_Clicked.Add(this, &DialogPaoNew::onOKPressedEvent);
   m_Group->SetAlpha(0);
@@ -81,11 +80,11 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   Object* head = target->Self().TryChild("Head");
   m_Target = head ? head : &target->Self();
   m_Waits = waits;
-  m_ScriptList = {};
+  m_ScriptList.Release();  // its words are gone, and nobody could read them to their end
   const bool english = SystermMgr::Instance().Language == LocalSymbolData::Language::English;
   m_Reveal.Begin(*m_Words, BaseDataMananger::Instance().LSData().GetText(words),
                  english ? EnglishUnitTime : TextReveal::UNIT_TIME);
-  ShowMarker(false);
+  m_Marker.Show(false);
   Resize();
   Follow();
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
@@ -102,7 +101,7 @@ void DialogPaoNew::Resize() {
   words.SetSize({width, 0});
   words.SetSize({width, m_Words->PreferredSize().y});
   words.SetAnchoredPosition({m_Data->SpcingSize.x, 0});
-  const float marker = m_Waits ? m_StateTween->Self().Size().x : 0;
+  const float marker = m_Waits ? m_Marker.Width() : 0;
   m_Back->SetSize(words.Size() + 2.0f * m_Data->SpcingSize + Vector2(marker, 0));
 }
 
@@ -134,13 +133,13 @@ void DialogPaoNew::OnLate() {
       break;
     case EState::Ready:
       m_Reveal.Pass(Time::Delta());
-      if (m_Waits && m_Reveal.IsOver(MarkerDelay)) ShowMarker(true);
+      if (m_Waits && m_Reveal.IsOver(MarkerDelay)) m_Marker.Show(true);
       if (!m_Waits && m_TimeLeft <= 0) Fade(false);
       break;
     case EState::FadingOut:
       m_Group->SetAlpha(m_Group->Alpha() - step);
       if (m_Group->Alpha() > 0) break;
-      ShowMarker(false);
+      m_Marker.Show(false);
       m_State = EState::Gone;
       break;
     case EState::Gone:
@@ -161,13 +160,6 @@ void DialogPaoNew::Follow() {
   else if (m_Waits && x < width / 2)
     left = -x;
   m_Back->SetAnchoredPosition({left, m_Back->AnchoredPosition().y});
-}
-
-void DialogPaoNew::ShowMarker(bool shown) {
-  if (m_StateTween->Self().Active() == shown) return;
-  m_StateTween->Self().SetActive(shown);
-  m_StateTween->Stop();
-  if (shown) m_StateTween->Play(true);
 }
 
 // --- the player reads

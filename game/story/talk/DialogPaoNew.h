@@ -4,12 +4,12 @@
 
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
+#include "game/story/talk/GoOnMarker.h"
 #include "game/story/talk/TextReveal.h"
 #include "game/story/talk/WaitingScript.h"
 
 class CanvasGroup;
 class InputListener;
-class TweenAnimation;
 
 /// The measures of a speech bubble, in its template.
 class DialogPaoData : public Component {
@@ -62,7 +62,6 @@ class DialogPaoNew : public Component {
   bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
   void Resize();
   void Follow();
-  void ShowMarker(bool shown);
   void SetInput(bool on);
   void OpenInput() { SetInput(true); }
 
@@ -70,7 +69,7 @@ class DialogPaoNew : public Component {
   Ref<CanvasGroup> m_Group;
   Ref<Object> m_Back, m_NextBtn;
   Ref<Text> m_Words;
-  Ref<TweenAnimation> m_StateTween;
+  GoOnMarker m_Marker;
   std::shared_ptr<InputListener> m_InputListener;
 
   EState m_State = EState::Gone;

@@ -4,7 +4,6 @@
 #include "engine/ui/controls/Button.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
-#include "game/ui/widgets/TweenAnimation.h"
 
 namespace {
 
@@ -22,7 +21,7 @@ void TalkPage::FindParts(const std::string& speaker) {
   AddInputListener();
   m_TopTween = &Child<TweenAnimation>("top");
   m_ButtomTween = &Child<TweenAnimation>("buttom");
-  m_StateTween = &Child<TweenAnimation>("buttom/state");
+  m_Marker = GoOnMarker(Child("buttom/state"));
   m_Name = &Child<Text>(speaker + "/name");
   m_LeftFlag = &Child(speaker + "/leftFlag");
   m_RightFlag = &Child(speaker + "/rightFlag");
@@ -52,7 +51,7 @@ void TalkPage::Say(const std::string& who, Text& widget, const std::string& word
   const float width = m_Name->PreferredSize().x * m_Name->Self().Scale().x;
   m_RightFlag->SetLocalPosition(m_LeftFlag->LocalPosition() + Vector3(width + FlagRoom, 0, 0));
   m_Reveal.Begin(widget, GetText(words));
-  ShowMarker(false);
+  m_Marker.Show(false);
 
   m_IsReady = m_State != EDialogState::Hide;
   m_State = m_IsReady ? EDialogState::Displaying : EDialogState::ReadyToDiaplay;
@@ -66,13 +65,6 @@ void TalkPage::onOKPressedEvent() {
 void TalkPage::EndLine() {
   m_IsReady = false;
   m_ScriptList.Release();
-}
-
-void TalkPage::ShowMarker(bool shown) {
-  if (m_StateTween->Self().Active() == shown) return;
-  m_StateTween->Self().SetActive(shown);
-  m_StateTween->Stop();
-  if (shown) m_StateTween->Play(true);
 }
 
 // --- the bands

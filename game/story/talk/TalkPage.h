@@ -1,9 +1,8 @@
 #pragma once
+#include "game/story/talk/GoOnMarker.h"
 #include "game/story/talk/TextReveal.h"
 #include "game/story/talk/WaitingScript.h"
 #include "game/ui/UIPageBase.h"
-
-class TweenAnimation;
 
 /// What the dialogue box and the captions share: two bands that move in, a name between two flags, words that appear,
 /// a marker that asks for the next ones, and a script that waits for them. The HUD makes way while one of them shows.
@@ -36,11 +35,11 @@ class TalkPage : public UIPageBase {
   virtual bool StaysOpen() const { return false; }
   /// The words have had their time, or the player has read them.
   void EndLine();
-  void ShowMarker(bool shown);
   /// What OK, Enter and a tap do while there are words to be read.
   virtual void Confirm() = 0;
 
   TextReveal m_Reveal;
+  GoOnMarker m_Marker;
   bool m_IsReady = false;  // words show, and have not ended
 
  private:
@@ -49,7 +48,7 @@ class TalkPage : public UIPageBase {
 
   EDialogState m_State = EDialogState::Hide;
   WaitingScript m_ScriptList;
-  Ref<TweenAnimation> m_TopTween, m_ButtomTween, m_StateTween;
+  Ref<TweenAnimation> m_TopTween, m_ButtomTween;
   Ref<Text> m_Name;
   Ref<Object> m_LeftFlag, m_RightFlag;
 };

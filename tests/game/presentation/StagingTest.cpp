@@ -86,11 +86,29 @@ TEST_F(Staging, AFingerSkipsAComicButNotInItsFirstMoment) {
   EXPECT_TRUE(PlayGoesOn());
 }
 
-TEST_F(Staging, NoSceneWaitsForAQuestThatIsNotThere) {
-  Scene("waitFor(isQuestInState(97,finished))->showSceneTips(Wrong,Chapter_1,1)");
+TEST_F(Staging, AComicSaysHowToSkipItIfItCanBe) {
+  for (const bool skips : {false, true}) {
+    Scene(fmt::format("skip({})->playComic(Comic_Lights,play)->waitFor(isAnimationEnd(Comic))->skip(false)", skips));
+    game.Run(2);
+    const Object* prompt = Object::Find("ComicSkip(Clone)");
+    ASSERT_EQ(prompt != nullptr, skips);
+    Shot("ComicSkip");
+    if (prompt) {
+      const Vector2 place(prompt->Child("Skip/Icon").Position());
+      for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Point(kind, place, 0);
+    }
+    game.Run(skips ? 1.5f : 8);
+    EXPECT_FALSE(ComicShows() || Object::Find("ComicSkip(Clone)"));
+  }
+  ExpectPlayAgain();
+}
+
+TEST_F(Staging, NoSceneWaitsForAQuestionThatCantBeAnswered) {
+  Scene("waitFor(isQuestInState(97,finished))->waitFor(enemyRemain(some))->waitFor(isSmallTalkFinish())->"
+        "waitFor(nothing)->showSceneTips(Wrong,Chapter_1,1)");
   game.Run(0.3f);
   EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
-  EXPECT_TRUE(game.Logged("no quest 97"));
+  EXPECT_TRUE(game.Logged("no quest 97") && game.Logged("(some) is no whole number"));
   game.m_Errors.clear();
 }
 

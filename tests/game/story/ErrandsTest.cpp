@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/levels/LevelMgr.h"
@@ -9,6 +10,8 @@
 #include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/story/talk/DialogPaoNew.h"
+#include "game/ui/pages/MainPage.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/bot/Bot.h"
 
@@ -82,6 +85,61 @@ TEST_F(Errands, TheThirdLanternPaysOnceAndForGood) {
   Die();
   Script("acceptQuest(24)");
   EXPECT_TRUE(IsIn(24, finished));
+  Enter(1, 1);
+  Put({10, 2});
+  bot.Listen();
+  EXPECT_EQ(Page<MainPage>(UIPage::MainPage).CurIdeaID, 0) << "her uncle doesn't ask for them again";
+}
+
+TEST_F(Errands, TheFerrymanHasThreeThingsToSayByTheWay) {
+  Begin(1, 1);
+  bot.GoTo(8.6f);
+  std::set<std::string> said;
+  for (int talk = 0; talk < 4; ++talk) {
+    Do(Action::Interaction);
+    game.Run(1);
+    said.insert(ScriptMgr::Instance().m_DialogPaoList.at(110)->Self().GetBelow<Text>().GetText());
+  }
+  EXPECT_EQ(said.size(), 3u);
+}
+
+TEST_F(Errands, AThoughtThatAnotherInterruptsLetsHerGo) {
+  Begin(2, 1);
+  Script("acceptQuest(31)");
+  Do(Action::Idea);
+  game.Run(0.7f);
+  Tap("NewIdeaPage/FollowMC/centerMission/31_305/Button");
+  ASSERT_TRUE(ScriptMgr::Instance().IsAhead("Quest_Bet_Log"));
+  Script("setQuestState(31,failed)");  // the clock runs out, and she says so
+  game.Run(5);
+  Do(Action::Idea);
+  EXPECT_TRUE(PlayGoesOn());
+}
+
+TEST_F(Errands, ASceneThatBeginsAsSheThinksComesFirst) {
+  Begin(2, 1);
+  Script("acceptQuest(31)");
+  Page<MainPage>(UIPage::MainPage).buttonDownAndUp(Key::N);
+  game.Frames(2);
+  ScriptMgr::Instance().RunScriptListById(301);
+  game.Run(1);
+  EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
+  bot.Listen();
+  game.Run(1);
+  Do(Action::Idea);
+  EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+}
+
+TEST_F(Errands, SheHasNoIdeaWhileAnEnemyIsAbout) {
+  Begin(1, 1);
+  Script("createMonsterList(1)");
+  game.Run(0.2f);
+  ScriptMgr::Instance().RunScriptByJudgeString("waitFor(openIdea(2))->wait(0)");
+  game.Run(1);
+  EXPECT_FALSE(Shown(UIPage::NewIdeaPage) || Script("wakeUPIdea(true,1)"));
+  Script("removeMonster(1)");
+  game.Run(0.2f);
+  EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
 }
 
 TEST_F(Errands, TheBetIsLostByDawdlingAndWonAtTheSecondTry) {
@@ -133,24 +191,39 @@ class OurIdeas : public Errands, public testing::WithParamInterface<Talk> {
       Shot("Marked");
       Do(Action::Idea);
     }
-    if (who == "Boy") Put({10.9f, 2.5f});
+    if (who.starts_with("Boy")) Put({10.9f, 2.5f});
     if (who == "Maker") Script("openIdea(3)");
     ReadOn();
     ASSERT_TRUE(Waits());
   }
   void ReadOn(Action action = Action::OK) {
-    for (int press = 0; press < 40 && !Waits(); ++press) Do(Shown(UIPage::Dialog) ? action : Action::Enter);
+    for (int press = 0; press < 40 && !Waits(); ++press)
+      Shown(UIPage::Dialog) ? Do(action, "Dialog/buttom") : game.Run(0.3f);
   }
-  void Choose(const std::string& option) { Tap(fmt::format("NewIdeaPage/FollowMC/center/Idea_{}/Button", option)); }
+  void Choose(const std::string& option) {
+    const std::string path = "NewIdeaPage/FollowMC/center/Idea_" + option;
+    if (m_Hand == Hand::Touch) return Tap(path + "/Button");
+    const auto& list = Widget("NewIdeaPage/FollowMC/center").Get<HandleSelect>();
+    const Vector3 goal = Widget(path).LocalPosition();
+    for (int press = 0; press < 3; ++press) {
+      const float rise = goal.y - list.CurSelect()->Self().LocalPosition().y;
+      if (press > 0 && list.CurSelect() == &Widget(path).Get<SelectControl>()) break;
+      Do(rise > 0 ? Action::Up : rise < 0 ? Action::Down : goal.x > 0 ? Action::Right : Action::Left);
+    }
+    EXPECT_EQ(list.CurSelect()->Self().Name(), "Idea_" + option);
+    Do(Action::OK);
+  }
 
-  void PlayThrough(Action reading) {
+  void PlayThrough(Action reading, Hand hand) {
+    m_Hand = Hand::Keys;
     ASSERT_NO_FATAL_FAILURE(Open());
+    TakeUp(hand);
     for (const std::string& option : GetParam().choices) {
       Shot(GetParam().name + option);
       Choose(option);
       ReadOn(reading);
     }
-    if (Waits()) Do(Action::Idea);
+    if (Waits()) Do(Action::Idea, "NewIdeaPage/operateBack/Button");
     ExpectControlBack();
     EXPECT_EQ(IsIn(24, nowDoing), GetParam().name == "Ferryman");
     EXPECT_EQ(IsIn(19, finished), GetParam().name == "Maker");
@@ -184,8 +257,10 @@ std::string NameOf(const testing::TestParamInfo<Talk>& talk) { return talk.param
 
 }
 
-TEST_P(OurIdeas, ArePlayedThrough) { PlayThrough(Action::OK); }
-TEST_P(OurIdeas, LoseNothingWhenTheirWordsAreSkipped) { PlayThrough(Action::Cancel); }
+TEST_P(OurIdeas, ArePlayedThroughByKeys) { PlayThrough(Action::OK, Hand::Keys); }
+TEST_P(OurIdeas, ArePlayedThroughByPad) { PlayThrough(Action::OK, Hand::Pad); }
+TEST_P(OurIdeas, ArePlayedThroughByTouch) { PlayThrough(Action::OK, Hand::Touch); }
+TEST_P(OurIdeas, LoseNothingWhenTheirWordsAreSkipped) { PlayThrough(Action::Cancel, Hand::Keys); }
 
 TEST_P(OurIdeas, AreCutShortByADeath) {
   CutShort([this] { Die(); });
@@ -204,5 +279,5 @@ TEST_P(OurIdeas, AreCutShortByTheTitle) {
 
 INSTANTIATE_TEST_SUITE_P(Ford, OurIdeas,
                          testing::Values(Talk{"Ferryman", 1, 1, {"WhyMe", "Maker", "WhatToSay", "Errand"}}), NameOf);
-INSTANTIATE_TEST_SUITE_P(Mill, OurIdeas, testing::Values(Talk{"Boy", 1, 3, {"Share"}}), NameOf);
+INSTANTIATE_TEST_SUITE_P(Mill, OurIdeas, testing::Values(Talk{"Boy", 1, 3, {"Share"}}, Talk{"BoyRefused", 1, 3, {"Keep"}}, Talk{"BoyIgnored", 1, 3, {"Silent"}}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Beacon, OurIdeas, testing::Values(Talk{"Maker", 3, 4, {"Scold", "Listen", "River"}}), NameOf);

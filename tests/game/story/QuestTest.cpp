@@ -225,6 +225,19 @@ TEST_F(Quests, ASingleMonsterCountsInItsPlaceAndNotForTheQuestThatItBegins) {
   EXPECT_THAT((std::vector{State(1), State(2)}), ElementsAre(finished, nowDoing));
 }
 
+TEST_F(Quests, AGroupOfItemsNeverNeedsMoreThanAllOfItsTargets) {
+  constexpr char Item[] = R"(<item typeID="5" num="2" carriedType="7" information=""/>)";
+  const auto collect = [](int id, const std::string& groups) { return Quest(id, groups, 0, "itemQuest"); };
+  Begin(Root(1, collect(1, fmt::format(R"(<itemMgr parallelNum="-1">{}</itemMgr>)", Item)) +
+                    collect(2, fmt::format(R"(<itemMgr parallelNum="3">{}</itemMgr>)", Item)) +
+                    collect(3, "<itemMgr/>") + collect(4, "")));
+  for (const int id : {1, 2, 3, 4}) Set(id, nowDoing);
+  Mgr().SendMessage(ItemEventData(6, 1, 7));
+  EXPECT_THAT((std::vector{State(1), State(2), State(3)}), ElementsAre(nowDoing, nowDoing, finished));
+  Mgr().SendMessage(ItemEventData(5, 9, 7));
+  EXPECT_THAT((std::vector{State(1), State(2), State(4)}), ElementsAre(finished, finished, nowDoing));
+}
+
 // --- bad input
 
 TEST_F(Quests, ABrokenTableEndsWhereItBreaks) {
@@ -296,6 +309,8 @@ TEST_F(QuestSlots, AllKindsGoOnCountingInAFreshRun) {
   ASSERT_TRUE(GameSaveMgr::Instance().SaveAll());
   EXPECT_THAT(*Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
               testing::HasSubstr("<monsterQuestInfo><id>2</id><isSmallTalkFinished>false</isSmallTalkFinished>"));
+  EXPECT_THAT(*Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
+              testing::ContainsRegex("<itemQuestInfo>.*<itemItemStr><typeId>5</typeId><getNum>1<.*<itemGiveQuestInfo>"));
 
   FreshRun();
   GameSaveMgr::Instance().LoadAll(0);

@@ -105,6 +105,18 @@ class LastScenes : public Scenes {
   static constexpr int Landing = 311;     // the trigger of the ending
   static constexpr int TheBoat = 460032;  // its achievement
 
+  /// As the bot does, up to some frame within so many seconds.
+  void ReadOnAWhile(int seconds) {
+    static std::mt19937 dice;
+    int frames = std::uniform_int_distribution(1, seconds * 60)(dice);
+    m_Moment += fmt::format(", after {} frames", frames);
+    Bot bot(game);
+    bot.m_Watch = [&] {
+      if (--frames == 0) throw Bot::Stuck("enough");
+    };
+    EXPECT_THROW(bot.Listen(), Bot::Stuck) << m_Moment;
+  }
+
   /// Skips whatever can be skipped, and answers the maker.
   void HurryTo(const std::function<bool()>& there) {
     Bot bot(game);
@@ -179,6 +191,7 @@ TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
       }
       for (int frame = 0; frame < 900 && !Shown(UIPage::Dialog); ++frame) game.Frames(1);
       ASSERT_TRUE(Shown(UIPage::Dialog)) << m_Moment;
+      ReadOnAWhile(atDawn ? 40 : 14);
       ASSERT_NO_FATAL_FAILURE(dies ? Die() : ContinueFromTheTitle());
       EXPECT_TRUE(LevelMgr::Instance().IsCurrent(3, 4)) << m_Moment;
       EXPECT_EQ(MyPlayer::Instance()->CurPlayerState, PlayerState::Normal) << m_Moment;
@@ -191,5 +204,5 @@ static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return s
 INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
                          testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
-                         testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);
+                         testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"Bet", 2, 1, 3, 0, 301}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Beacon, LastScenes, testing::Values(Scene{"Maker", 3, 4, 0, 0, 3441}), NameOf);
