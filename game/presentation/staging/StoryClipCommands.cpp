@@ -79,8 +79,9 @@ void CloseSpineByID(const ScriptParams& param) {
 }
 
 void CloseSpineByName(const ScriptParams& param) {
+  const auto once = Take(Scripts().m_SpineOnceList, param.Text(0));  // while they still have their names
   Destroy(Take(Scripts().m_SpineList, param.Text(0)));
-  Destroy(Take(Scripts().m_SpineOnceList, param.Text(0)));
+  Destroy(once);
 }
 
 /// No clip runs on an object with this in its name. A number n stands for "Spine_n".

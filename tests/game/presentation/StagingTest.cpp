@@ -104,12 +104,14 @@ TEST_F(Staging, AComicSaysHowToSkipItIfItCanBe) {
 }
 
 TEST_F(Staging, NoSceneWaitsForAQuestionThatCantBeAnswered) {
-  Scene("waitFor(isQuestInState(97,finished))->waitFor(enemyRemain(some))->waitFor(isSmallTalkFinish())->"
-        "waitFor(nothing)->showSceneTips(Wrong,Chapter_1,1)");
+  Scene(
+      "waitFor(isQuestInState(97,finished))->waitFor(enemyRemain(some))->waitFor(isSmallTalkFinish())->"
+      "waitFor(nothing)->showSceneTips(Wrong,Chapter_1,1)");
   game.Run(0.3f);
   EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
-  EXPECT_TRUE(game.Logged("no quest 97") && game.Logged("(some) is no whole number"));
-  game.m_Errors.clear();
+  using testing::HasSubstr;
+  EXPECT_THAT(std::exchange(game.m_Errors, {}),
+              testing::ElementsAre(HasSubstr("no quest 97"), HasSubstr("(some)"), HasSubstr("no whole number")));
 }
 
 TEST_F(Staging, AComicInACutSceneLeavesHerToTheScene) {

@@ -133,7 +133,9 @@ TEST_F(Errands, ASceneThatBeginsAsSheThinksComesFirst) {
 TEST_F(Errands, SheHasNoIdeaWhileAnEnemyIsAbout) {
   Begin(1, 1);
   Script("createMonsterList(1)");
-  game.Run(0.2f);
+  Put({41, 4.6f});
+  game.Run(0.5f);
+  ASSERT_FALSE(Script("enemyRemain(0)"));
   ScriptMgr::Instance().RunScriptByJudgeString("waitFor(openIdea(2))->wait(0)");
   game.Run(1);
   EXPECT_FALSE(Shown(UIPage::NewIdeaPage) || Script("wakeUPIdea(true,1)"));
@@ -279,5 +281,8 @@ TEST_P(OurIdeas, AreCutShortByTheTitle) {
 
 INSTANTIATE_TEST_SUITE_P(Ford, OurIdeas,
                          testing::Values(Talk{"Ferryman", 1, 1, {"WhyMe", "Maker", "WhatToSay", "Errand"}}), NameOf);
-INSTANTIATE_TEST_SUITE_P(Mill, OurIdeas, testing::Values(Talk{"Boy", 1, 3, {"Share"}}, Talk{"BoyRefused", 1, 3, {"Keep"}}, Talk{"BoyIgnored", 1, 3, {"Silent"}}), NameOf);
+INSTANTIATE_TEST_SUITE_P(Mill, OurIdeas,
+                         testing::Values(Talk{"Boy", 1, 3, {"Share"}}, Talk{"BoyRefused", 1, 3, {"Keep"}},
+                                         Talk{"BoyIgnored", 1, 3, {"Silent"}}),
+                         NameOf);
 INSTANTIATE_TEST_SUITE_P(Beacon, OurIdeas, testing::Values(Talk{"Maker", 3, 4, {"Scold", "Listen", "River"}}), NameOf);

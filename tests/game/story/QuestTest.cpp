@@ -309,8 +309,9 @@ TEST_F(QuestSlots, AllKindsGoOnCountingInAFreshRun) {
   ASSERT_TRUE(GameSaveMgr::Instance().SaveAll());
   EXPECT_THAT(*Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
               testing::HasSubstr("<monsterQuestInfo><id>2</id><isSmallTalkFinished>false</isSmallTalkFinished>"));
-  EXPECT_THAT(*Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
-              testing::ContainsRegex("<itemQuestInfo>.*<itemItemStr><typeId>5</typeId><getNum>1<.*<itemGiveQuestInfo>"));
+  EXPECT_THAT(
+      *Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
+      testing::ContainsRegex("<itemQuestInfo>.*<itemItemStr><typeId>5</typeId><getNum>1<.*<itemGiveQuestInfo>"));
 
   FreshRun();
   GameSaveMgr::Instance().LoadAll(0);

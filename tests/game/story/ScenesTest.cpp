@@ -204,5 +204,7 @@ static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return s
 INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
                          testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
-                         testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"Bet", 2, 1, 3, 0, 301}, Scene{"ShadowPlay", 3, 2, 12, 340}), NameOf);
+                         testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"Bet", 2, 1, 3, 0, 301},
+                                         Scene{"ShadowPlay", 3, 2, 12, 340}),
+                         NameOf);
 INSTANTIATE_TEST_SUITE_P(Beacon, LastScenes, testing::Values(Scene{"Maker", 3, 4, 0, 0, 3441}), NameOf);
