@@ -8,12 +8,14 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Object.h"
 #include "engine/window/Window.h"
+#include "game/presentation/atmosphere/FogOfWar.h"
 #include "game/presentation/screen/Blurs.h"
 
 template <class Effect>
 static void Add(Object& camera) {
   [[maybe_unused]] Effect* effect = camera.Add<Effect>();
   if constexpr (std::is_base_of_v<IMyImageEffect, Effect>) effect->SetTimes(0, 0, 0);
+  if constexpr (std::is_same_v<MyRadialBlur2, Effect>) effect->SampleDist = effect->SampleStrength = 2;
 }
 
 /// An empty frame of 1280 × 720 pixels with one effect, or without any, until the graphics card is through with it.
@@ -41,4 +43,6 @@ EFFECT(Vignette, Add<VignetteEffect>);
 EFFECT(Bloom, Add<BloomEffect>);
 EFFECT(MotionBlur, Add<MotionBlurEffect>);
 EFFECT(RadialBlur, Add<MyRadialBlur>);
+EFFECT(RadialBlur2, Add<MyRadialBlur2>);
 EFFECT(StunBlur, Add<MyStunBlur>);
+EFFECT(FogMask, Add<FogOfWarColorMask>);

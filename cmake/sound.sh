@@ -8,16 +8,19 @@
 #   step SECONDS
 #   voice STEPS …   a layer: how NOTE sounds, which rings for so many steps at the most
 #   notes D4 . F4   what that voice plays, a word a step; a dot is none, and bars | are for the eye
+#                   (a voice without any plays those of the voice before it)
+#   at STEP …       where that voice begins, each time anew; without this, once at 0
 #   round STEPS     the tune's length; what still rings then is heard at its beginning
 set -euE
-recipe=$1 out=$2 number=0 channels=1 layers=() step=0 voice=() notes=()
+recipe=$1 out=$2 number=0 channels=1 layers=() step=0 voice=() notes=() before=() entries=()
 work=$(mktemp -d)
 trap 'rm -r "$work"' EXIT
 trap 'echo "$recipe:$number: this line makes no sound" >&2' ERR
 
 # Notes that lie the voice's steps apart never overlap, so each such lane is its notes one after the other.
 sing() {
-  ((${#notes[@]} == 0)) && return
+  ((${#voice[@]} == 0)) && return
+  ((${#notes[@]} == 0)) && notes=("${before[@]}")
   local rings=${voice[0]} lanes=() lane at note row
   for ((lane = 0; lane < rings && lane < ${#notes[@]}; lane++)); do
     row=()
@@ -32,15 +35,15 @@ sing() {
     done
     lanes+=(-v 1 "|sox ${row[*]} -p pad $((lane * step))s")
   done
-  layers+=("$work/voice-$number.wav")
-  sox -m "${lanes[@]}" -b 32 "${layers[-1]}"
-  notes=()
+  sox -m "${lanes[@]}" -b 32 "$work/voice-$number.wav"
+  for at in "${entries[@]}"; do layers+=("|sox $work/voice-$number.wav -p pad $((at * step))s"); done
+  before=("${notes[@]}") notes=() voice=()
 }
 
 whole() {
   sing
   ((${#layers[@]} == 0)) && return
-  if ((${#layers[@]} == 1)); then mv "${layers[0]}" "$work/all.wav"; else sox -m "${layers[@]}" "$work/all.wav"; fi
+  if ((${#layers[@]} == 1)); then sox "${layers[0]}" "$work/all.wav"; else sox -m "${layers[@]}" "$work/all.wav"; fi
   layers=()
 }
 
@@ -55,11 +58,12 @@ while read -ra words; do
     step) step=$(awk "BEGIN { print int(${words[1]} * 44100) }") ;;
     voice)
       sing
-      voice=("${words[@]:1}") ;;
+      voice=("${words[@]:1}") entries=(0) ;;
+    at) entries=("${words[@]:1}") ;;
     notes) for note in "${words[@]:1}"; do [[ $note == '|' ]] || notes+=("$note"); done ;;
     round)
       whole
-      length=$((words[1] * step))s
+      length=$(awk "BEGIN { printf \"%.5f\", ${words[1]} * $step / 44100 }")
       sox -V1 "$work/all.wav" "$work/begin.wav" pad 0 "$length" trim 0 "$length"
       sox -V1 "$work/all.wav" "$work/end.wav" pad 0 "$length" trim "$length" "$length"
       sox -m -v 1 "$work/begin.wav" -v 1 "$work/end.wav" "$work/all.wav" ;;

@@ -59,15 +59,21 @@ unsigned Compile(GLenum kind, const std::string& text, const std::string& name) 
 }
 
 unsigned Link(const std::string& name, const std::string& fragmentText) {
-  const unsigned vertex = Compile(GL_VERTEX_SHADER, VertexText, name);
   const unsigned fragment = Compile(GL_FRAGMENT_SHADER, fragmentText, name);
+  const unsigned vertex = Compile(GL_VERTEX_SHADER, VertexText, name);
   const unsigned program = glCreateProgram();
   glAttachShader(program, vertex);
   glAttachShader(program, fragment);
   glLinkProgram(program);
   glDeleteShader(vertex);
   glDeleteShader(fragment);
-  return program;
+  int good = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &good);
+  if (good) return program;
+  char log[1000] = "";
+  glGetProgramInfoLog(program, sizeof(log), nullptr, log);
+  glDeleteProgram(program);
+  throw std::runtime_error(name + ": " + log);
 }
 
 std::vector<const Shader*>& Shaders() {
@@ -143,6 +149,8 @@ void Shader::Use(std::span<const ShaderValue> values, const Matrix& toScreen) co
     } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(values[i])) {
       texture->Bind(++unit);
       glUniform1i(place, unit);
+    } else {
+      glUniform1i(place, 0);  // or it would keep its last texture, which may be the one that is drawn to now
     }
   }
 }

@@ -3,6 +3,7 @@
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/presentation/PossibleTimes.h"
 #include "game/script/ScriptMgr.h"
 
 // How scripts direct the camera, and what shakes: the view, a fighter, the pad.
@@ -16,10 +17,13 @@ CameraMgr& Cameras() { return CameraMgr::Instance(); }
 /// With four arguments it stays for a while and goes back.
 void Scale(const ScriptParams& param) {
   const float scale = param.Float(0), time = param.Float(1);
-  if (param.Count() > 2)
-    Cameras().ScaleAutoRestore(time, scale, param.Float(2), param.Float(3));
-  else
+  if (!(scale > 0)) return Log::Error("there is no zoom of {}", scale);
+  if (param.Count() > 2) {
+    const float delayTime = param.Float(2), restoreTime = param.Float(3);
+    if (PossibleTimes({time, delayTime, restoreTime})) Cameras().ScaleAutoRestore(time, scale, delayTime, restoreTime);
+  } else if (PossibleTimes({time})) {
     Cameras().SetCameraScale(scale, time);
+  }
 }
 
 void RecoverScale(const ScriptParams&) { Cameras().RecoverScale(); }
@@ -32,26 +36,30 @@ void RestrictRect(const ScriptParams& param) {
   Cameras().SetCameraLimit({param.Float(0), param.Float(2)}, {param.Float(1), param.Float(3)});
 }
 
-void Lock(const ScriptParams& param) { Cameras().CameraLock(param.Float(0)); }
+void Lock(const ScriptParams& param) {
+  if (const float time = param.Float(0); PossibleTimes({time})) Cameras().CameraLock(time);
+}
+
 void Smooth(const ScriptParams& param) { Cameras().IsSmooth(param.Bool(0)); }
 
 /// There and back again; the way is told from where it is.
 void Move(const ScriptParams& param) {
   const Vector3 way(param.Float(0), param.Float(1), 0);
   const float time = param.Float(2), delayTime = param.Float(3), restoreTime = param.Float(4);
-  if (const AutoCam* rig = Cameras().AutoCamera())
+  if (const AutoCam* rig = Cameras().AutoCamera(); rig && PossibleTimes({time, delayTime, restoreTime}))
     Cameras().MoveAutoRestore(rig->Self().Position() + way, time, delayTime, restoreTime);
 }
 
 void Rotate(const ScriptParams& param) {
-  Cameras().RotateAutoRestore(param.Float(0), param.Float(1), param.Float(2), param.Float(3));
+  const float offset = param.Float(0), time = param.Float(1), delayTime = param.Float(2), restoreTime = param.Float(3);
+  if (PossibleTimes({time, delayTime, restoreTime})) Cameras().RotateAutoRestore(offset, time, delayTime, restoreTime);
 }
 
 /// Stays there until the script calls it back.
 bool MoveToTarget(const ScriptCaller&, const ScriptParams& param) {
   const auto* actor = ActorObjectMgr::Instance().Get<Actor>(param.Long(0));
   const float time = param.Float(1);
-  if (actor) Cameras().MoveTo(actor->Postion(), time);
+  if (actor && PossibleTimes({time})) Cameras().MoveTo(actor->Postion(), time);
   return actor;
 }
 

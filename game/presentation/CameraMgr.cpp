@@ -23,6 +23,12 @@ constexpr float ZoomStep = 0.01f, ZoomAndBackStep = 0.02f;
 /// In single precision, which decides how many there are.
 int Steps(float time, float step) { return int(std::ceil(time / step)); }
 
+bool IsAShake(int times, float allTime, float restoreTime) {
+  const bool possible = times > 0 && allTime > 0 && restoreTime >= 0;
+  if (!possible) Log::Error("the view can't shake {} times in {} s and settle in {} s", times, allTime, restoreTime);
+  return possible;
+}
+
 }
 
 bool CameraMgr::Init() {
@@ -75,7 +81,12 @@ void CameraMgr::InitLevelTitle() {
     m_LevelTitle->SetSkeleton(skeleton);
     m_LevelTitle->Init({this, &CameraMgr::OnTitleEvent});
   }
-  title->SetActive(false);
+  EndLevelTitle();
+}
+
+void CameraMgr::EndLevelTitle() {
+  if (m_LevelTitle) m_LevelTitle->Self().SetActive(false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->HideLevelTitle();
 }
 
 void CameraMgr::OnTitleEvent(const std::string&, const SpineEvent& event) {
@@ -169,13 +180,13 @@ void CameraMgr::ScaleAutoRestore(float time, float scale, float delayTime, float
 // --- shaking
 
 void CameraMgr::Shake(float offset, int times, float allTime, float restoreTime) {
-  if (!m_Shake || times < 1 || allTime <= 0) return;
+  if (!m_Shake || !IsAShake(times, allTime, restoreTime)) return;
   if (AutoCam* rig = AutoCamera()) rig->SetShake(true);
   m_Shake->Shake(offset, times, int(std::ceil(float(times) * restoreTime / allTime)), allTime / float(times));
 }
 
 void CameraMgr::ShakeWiggle(float offset, int times, float allTime, float restoreTime) {
-  if (!m_Shake || times < 1 || allTime <= 0) return;
+  if (!m_Shake || !IsAShake(times, allTime, restoreTime)) return;
   m_Shake->ShakeWiggle(offset, times, int(std::ceil(float(times) * restoreTime / allTime)), allTime / float(times));
 }
 

@@ -33,6 +33,8 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   Object* UISpineRoot() const;
   /// The animation that names a level; it hides itself at its end. None in a scene without one.
   SpineAnimation* LevelTitle() const { return m_LevelTitle.Get(); }
+  /// At once, and with its words, which the HUD writes.
+  void EndLevelTitle();
 
   void SetCameraTarget(Object* target);
   /// The middle of the view stays within these corners.

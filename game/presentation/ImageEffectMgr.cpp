@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/looks/CharacterShader.h"
 #include "game/core/MacroDetermine.h"
@@ -31,6 +32,14 @@ void Play(float T::*field, float strength, float fadeInTime, float keepTime, flo
   effect->SetTimes(fadeInTime, keepTime, fadeOutTime);
 }
 
+}
+
+bool ImageEffectMgr::MayFlash() {
+  const double now = Time::RealNow();
+  if (now == m_Flashes.back()) return true;
+  if (now - m_Flashes.front() <= 1) return false;
+  m_Flashes = {m_Flashes[1], m_Flashes[2], now};
+  return true;
 }
 
 Object* ImageEffectMgr::EffectCamera() {
@@ -65,11 +74,11 @@ void ImageEffectMgr::PlayStunBlur(float centerX, float centerY, float SampleStre
 }
 
 void ImageEffectMgr::PlayBloom(float strength, float fadeInTime, float keepTime, float fadeOutTime, bool bTest) {
-  Play(&MyBloomFadeInOut::Strength, strength, fadeInTime, keepTime, fadeOutTime, bTest);
+  if (MayFlash()) Play(&MyBloomFadeInOut::Strength, strength, fadeInTime, keepTime, fadeOutTime, bTest);
 }
 
 void ImageEffectMgr::PlayContrast(float strength, float fadeInTime, float keepTime, float fadeOutTime, bool bTest) {
-  Play(&MyContrastImageEffect::Strength, strength, fadeInTime, keepTime, fadeOutTime, bTest);
+  if (MayFlash()) Play(&MyContrastImageEffect::Strength, strength, fadeInTime, keepTime, fadeOutTime, bTest);
 }
 
 void ImageEffectMgr::PlayeSaturation(float value, float fadeInTime, float keepTime, float fadeOutTime, bool bTest) {
@@ -81,6 +90,7 @@ void ImageEffectMgr::PlayeGrayscale(float keepTime, bool bTest) {
 }
 
 void ImageEffectMgr::PlayInvert(float keepTime, bool bTest) {
+  if (!MayFlash()) return;
   if (auto* invert = Restart<MyInvert>(); invert && !bTest) invert->KeepTime = keepTime;
 }
 

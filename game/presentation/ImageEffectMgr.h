@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <cmath>
+
 #include "game/core/Manager.h"
 
 /// Effects over the whole picture; the pages lie above them. There is one of each kind: played again, it begins anew.
@@ -19,6 +22,10 @@ class ImageEffectMgr : public GameMgrBase<ImageEffectMgr> {
   /// These and the dark corners.
   void StopAll();
 
+  /// Whatever lights up the whole screen asks first, and is left out when it would be the fourth flash within a second,
+  /// since flicker makes some people ill. All that begins in one frame is one flash. Bloom, contrast and invert ask.
+  bool MayFlash();
+
   /// The camera that draws last, and so carries them; none in a scene without cameras.
   static Object* EffectCamera();
 
@@ -29,4 +36,5 @@ class ImageEffectMgr : public GameMgrBase<ImageEffectMgr> {
 
  private:
   bool testSetGhost = false;
+  std::array<double, 3> m_Flashes{-INFINITY, -INFINITY, -INFINITY};  // by the real clock, the newest last
 };

@@ -8,6 +8,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
+#include "game/presentation/ImageEffectMgr.h"
 
 COMPONENT(SunShield);
 COMPONENT(Lightning);
@@ -66,6 +67,7 @@ void Lightning::OnDisable() {
 Task Lightning::Storm() {
   do {
     co_await Seconds(Random::Float(MinWaitTime, MaxWaitTime));
+    while (!ImageEffectMgr::Instance().MayFlash()) co_await NextFrame();
     TargetLight->m_Intensity = 0;
     if (Sound) Sound->Play();
     while (TargetLight->m_Intensity < Peak) {

@@ -3,6 +3,7 @@
 #include "game/actors/looks/CharacterShader.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
+#include "game/presentation/PossibleTimes.h"
 #include "game/script/ScriptMgr.h"
 
 // What scripts and clips do to the whole picture. All but darkCorner leave their first argument unread, where a clip
@@ -21,15 +22,10 @@ struct Times {
   static Times At(const ScriptParams& param, size_t first) {
     return {param.Float(first), param.Float(first + 1), param.Float(first + 2)};
   }
-  bool Possible() const {
-    const bool possible = in >= 0 && keep >= 0 && out >= 0;
-    if (!possible) Log::Error("a screen effect can't take less than no time: {}, {}, {}", in, keep, out);
-    return possible;
-  }
-  /// The same for one of the manager's effects.
+  /// By one of the manager's effects.
   bool Playable() const {
     if (in == 0 && keep == 0 && out == 0) Log::Warning("a screen effect without any time stays until she leaves");
-    return Possible();
+    return PossibleTimes({in, keep, out});
   }
 };
 
@@ -100,7 +96,7 @@ void DarkCorner(const ScriptParams& param) {
   const float V = param.Float(0), BC = param.Float(1), BD = param.Float(2), CA = param.Float(3);
   const bool timed = param.Count() == 7;
   const Times t = timed ? Times::At(param, 4) : Times{.keep = param.Float(4)};
-  if (!t.Possible()) return;
+  if (!PossibleTimes({t.in, t.keep, t.out})) return;
   if (timed)
     CameraMgr::Instance().SetDarkCorner(V, BC, BD, CA, t.in, t.keep, t.out);
   else

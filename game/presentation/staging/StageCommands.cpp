@@ -11,6 +11,8 @@
 #include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
+#include "game/presentation/PossibleTimes.h"
+#include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/staging/Vanishing.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
@@ -150,6 +152,7 @@ void FadeSceneSprite(const ScriptParams& param) {
 void ShowNameCard(const ScriptParams& param) {
   const int64_t who = param.Long(1);
   const float time = param.Float(2);
+  if (!PossibleTimes({time})) return;
   const auto made = Assets::Load<Template>("UI/Page/Item/NameKey");
   if (!made) return Log::Error("there is no name card");
   Object* card = made->Instantiate(Pages().AttachPoint());
@@ -161,6 +164,8 @@ void ShowNameCard(const ScriptParams& param) {
 template <bool IsSpecial>
 void ShowTips(const ScriptParams& param) {
   const float time = param.Float(2);
+  if (!PossibleTimes({time})) return;
+  AudioMananger::Instance().Play({.Path = "notice", .Type = AudioMananger::AudioType::SE});
   if (auto* page = Pages().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
     page->InitDetial(ToolBox::GetEnumByValue<EShowTipsType>(param.Text(0)), param.Text(1), time, IsSpecial);
 }
@@ -169,6 +174,7 @@ void ShowTips(const ScriptParams& param) {
 void SceneBlackEffect(const ScriptParams& param) {
   const bool isBlack = param.Bool(0);
   const float time = param.Float(1), inTime = param.Float(2), outTime = param.Float(3);
+  if (!PossibleTimes({time, inTime, outTime})) return;
   if (auto* page = Pages().Open<SceneBlackPage>(UIPage::SceneBlackPage, true))
     page->InitDetial(isBlack, time, inTime, outTime);
 }

@@ -7,9 +7,9 @@
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/presentation/staging/FitsTheView.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/pages/MainPage.h"
 
 COMPONENT(StorySkeleton);
 COMPONENT(ScreenSkeleton);
@@ -40,15 +40,17 @@ void StorySkeleton::OnArrival(Object& figure) { figure.SetLocalPosition({0, 0, 0
 
 void StorySkeleton::OnComplete() { LeaveStory(Self()); }
 
+void ScreenSkeleton::OnWake() { Self().Add<FitsTheView>(); }
+
 // --- comics
 
 void Comic::OnWake() {
   ++s_Living;
   Self().SetLocalPosition(LowerLeft);
+  ScreenSkeleton::OnWake();
   UIManager::Instance().CloseAllUI(false);
   // A hidden page fades nothing, so the words of a level's title would stay.
-  if (const auto* title = CameraMgr::Instance().LevelTitle()) title->Self().SetActive(false);
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->HideLevelTitle();
+  CameraMgr::Instance().EndLevelTitle();
 }
 
 void Comic::OnArrival(Object& figure) {

@@ -27,6 +27,9 @@ class StorySkeleton : public Component {
 
 /// Stands before the camera where its template says, and goes at its end.
 class ScreenSkeleton : public StorySkeleton {
+ public:
+  void OnWake() override;
+
  protected:
   void OnArrival(Object&) override {}
   void OnComplete() override { Self().Destroy(); }

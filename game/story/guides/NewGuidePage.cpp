@@ -64,6 +64,7 @@ void NewGuidePage::ViewPanel() {
   Child("nextButton").SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
+  PlayUIAudio(EUIAudioType::ShowDrawer);
   FadeEvent(*this, true, &Self(), FadeTime, {this, [this] { m_In = true; }});
 }
 

@@ -5,6 +5,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/MacroDetermine.h"
 #include "game/levels/LevelMgr.h"
+#include "game/presentation/ImageEffectMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
@@ -141,7 +142,7 @@ void MainPage::Warning::Show(bool shown) {
 
 void MainPage::ShowHurtEffect() {
   for (TweenAnimation* tween : TweensOf(Child("Hurt")))
-    if (!tween->IsPlaying()) tween->Play(true);
+    if (!tween->IsPlaying() && ImageEffectMgr::Instance().MayFlash()) tween->Play(true);
 }
 
 void MainPage::InitProp() {

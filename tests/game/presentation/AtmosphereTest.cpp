@@ -157,4 +157,7 @@ TEST_F(Atmosphere, TheBossesTuneTakesTheTrackOverAndLeavesIt) {
   Script("fadeOutSceneMusic(MusicRoot/Boss,2)");
   game.Run(2);
   EXPECT_THAT(playing(), Not(Contains("Boss")));
+  Script("playSceneMusic(MusicRoot/Music,0,0.5,1)");
+  game.Run(1.5f);
+  EXPECT_THAT(playing(), AllOf(Contains("Lanterns"), Not(Contains("Boss"))));
 }

@@ -7,6 +7,7 @@
 #include "game/presentation/atmosphere/FogOfWar.h"
 #include "game/presentation/screen/Blurs.h"
 #include "game/presentation/screen/ColorFades.h"
+#include "game/ui/pages/MainPage.h"
 #include "tests/game/presentation/StageTest.h"
 
 namespace {
@@ -145,6 +146,7 @@ TEST_F(ScreenEffects, DarkCornersSpareTheMiddle) {
   game.Run(0.25f);
   ExpectOrdinary();
   EXPECT_TRUE(StripeIsBlurred(With("darkCorner(0,1,8,0,0,0.2,0)")));
+  EXPECT_EQ(With("darkCorner(0,0,0,80,0,0.2,0)").At(180, 30), ivec3(Bright.r, Dark.g, Bright.b)) << "coloured fringes";
 }
 
 TEST_F(ScreenEffects, DarkCornersKeepTheirTimesOrTheirCurve) {
@@ -165,6 +167,11 @@ TEST_F(ScreenEffects, BadLinesLeaveThePictureAlone) {
   for (const auto& [line, complaint] : {std::pair("darkCorner(1,1,1,1,1,Nothing)", "no curve Nothing"),
                                         {"darkCorner(1,1,1,1,-1,1,1)", "less than no time"},
                                         {"invert(0,-1)", "less than no time"},
+                                        {"exposure(0,1,-1,0,1)", "less than no time"},
+                                        {"sceneBlackEffect(true,9,-1,1)", "less than no time"},
+                                        {"cameraRotate(30,-1,9,1)", "less than no time"},
+                                        {"cameraScale(-1,0.01)", "no zoom"},
+                                        {"cameraShake(1,4,0,0)", "can't shake"},
                                         {"contrast(0,much,1,1,1)", "no number"}}) {
     Script(line);
     EXPECT_TRUE(Complained(complaint)) << line;
@@ -174,11 +181,49 @@ TEST_F(ScreenEffects, BadLinesLeaveThePictureAlone) {
   ExpectOrdinary();
 }
 
+TEST_F(ScreenEffects, OneWithoutAnyTimeStaysUntilItIsPlayedAgain) {
+  With("invert(0,0)");
+  EXPECT_TRUE(game.Logged("without any time"));
+  game.Frames(5, 0.1f);
+  EXPECT_EQ(Look().At(2, 2), 255 - Dark);
+  Script("invert(0,0.01)");
+  ExpectOrdinary();
+}
+
+TEST_F(ScreenEffects, NothingFlashesMoreThanThreeTimesASecond) {
+  constexpr int Second = 60, Step = 40;  // frames; of light, that is seen as a change
+  const auto hurt = [] { Page<MainPage>(UIPage::MainPage).ShowHurtEffect(); };
+  const auto flashesUnder = [&](const std::function<void()>& strike) {
+    std::vector<int> flashes;  // their frames
+    int turn = Look().Light(1, 1);
+    bool lit = false;
+    for (int frame = 0; frame < 2 * Second; ++frame) {
+      if (frame % 6 == 0) strike();
+      const int light = Look().Light(1, 1);
+      turn = lit ? std::max(turn, light) : std::min(turn, light);
+      if (std::abs(light - turn) < Step) continue;
+      turn = light;
+      if ((lit = !lit)) flashes.push_back(frame);
+    }
+    for (size_t i = 3; i < flashes.size(); ++i) EXPECT_GE(flashes[i] - flashes[i - 3], Second) << "flash " << i;
+    return flashes.size();
+  };
+  EXPECT_GE(flashesUnder([] { Script("invert(0,0.04)"); }), 4);
+  EXPECT_GE(flashesUnder([] { Script("exposure(0,0,0.04,0,1)"); }), 4);
+  EXPECT_GE(flashesUnder(hurt), 4);
+  Place(R"(<object name="Storm"><Light size="90,90" order="99"/><Lightning TargetLight="." Enabled="true"/></object>)");
+  EXPECT_GE(flashesUnder([] {}), 3);
+  EXPECT_GE(flashesUnder([] { Script("invert(0,0.04)"); }), 4) << "in the storm";
+}
+
 TEST_F(ScreenEffects, ABrokenOrMissingShaderLetsThePictureThrough) {
   game.Write("Shaders/Hidden/Grayscale Effect.glsl", "vec4 Paint() { nonsense }");
   game.Write("Shaders/Hidden/MyStunBlur.glsl", "uniform banana _Ripe;");
   EXPECT_EQ(With("grayscale(0,9)").At(130, 30), Bright);
   EXPECT_TRUE(Complained("Grayscale Effect"));
+  game.Write("Shaders/Hidden/Contrast Stretch Apply.glsl", "vec4 Paint();");
+  EXPECT_EQ(With("contrast(0,1,0,9,0)").At(130, 30), Bright);
+  EXPECT_TRUE(Complained("Contrast Stretch"));
   EXPECT_FALSE(StripeIsBlurred(With("stunBlur(0,0,0,3,0,9,0)")));
   EXPECT_TRUE(Complained("MyStunBlur.glsl:1"));
   EXPECT_TRUE(game.Logged("not find shader"));

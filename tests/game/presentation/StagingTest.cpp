@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/looks/GhostTrail.h"
+#include "game/core/MessageManager.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/presentation/CameraMgr.h"
@@ -62,6 +63,27 @@ TEST_F(Staging, AComicHasTheScreenToItselfAndGivesItBack) {
   EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
   game.Run(2);
   ExpectPlayAgain();
+}
+
+TEST_F(Staging, AComicAndATitleKeepTheirPlacesOnAnyScreenAndUnderAnyZoom) {
+  const Object& root = *CameraMgr::Instance().UISpineRoot();
+  Script("playComic(Comic_Lights,play)");
+  Script("showSceneTitle(in,Chapter_1)");
+  for (const auto& [screen, zoom] : {std::pair(Vector2(160, 90), 0.7f), {{120, 90}, 1}, {{200, 90}, 1}, {{200, 90}, 1.5f}}) {
+    Window::Open({.title = "test", .size = screen, .offscreen = true});
+    Script(fmt::format("cameraScale({},0.01)", zoom));
+    game.Frames(3);
+    // From the middle of the screen, in the pixels of a page.
+    const auto expectAt = [&, size = screen](Vector3 world, Vector2 expected) {
+      const Vector2 seen = (Camera::Main()->WorldToPixels(world) - size / 2.0f) / Canvas::ScaleOn(size);
+      EXPECT_LT(glm::distance(seen, expected), 1) << size.x << " wide: " << seen.x << ", " << seen.y;
+    };
+    const Object& page = root.Child("Comic_Lights").GetBelow<Skeleton>().Self();
+    expectAt(page.Position(), {-960, -540});
+    expectAt(page.ToWorld({19.2f, 10.8f, 0}), {960, 540});
+    expectAt(root.Child("UI_LevelTitle").ToWorld({6, 0, 0}), {600, 200});
+    Window::Close();
+  }
 }
 
 TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
@@ -230,6 +252,23 @@ TEST_F(Staging, PagesAndSceneryObey) {
   Script("sceneObjEnable(Door,false)");
   Script("sceneObjEnable(Door,true)");
   EXPECT_FALSE(door.Active());
+}
+
+TEST_F(Staging, TheHudObeys) {
+  const Object &dying = Widget("MainPage/Dying"), &bar = Widget("MainPage/Container/bossInfo");
+  for (const bool locked : {false, true}) {
+    EXPECT_FALSE(Script(fmt::format("lockDyingEff({})", locked)));
+    MessageManager::Instance().SendMsg("HPChange", {0.01f});
+    EXPECT_EQ(dying.Active(), !locked);
+  }
+  for (const bool shown : {true, false}) {
+    EXPECT_TRUE(Script(fmt::format("setBossHPActive({})", shown)));
+    EXPECT_EQ(std::abs(bar.AnchoredPosition().y) < 540 && std::abs(bar.AnchoredPosition().x) < 960, shown);
+    ScriptMgr::Instance().RunScript(fmt::format("showShadow({})", shown), &She());
+    EXPECT_EQ(HasShadow(She()), shown);
+  }
+  Script("showEndTips(SceneTips,Chapter_1,1)");
+  EXPECT_TRUE(Widget("ShowTipsPage/SpecialWords").Active());
 }
 
 // --- actors
