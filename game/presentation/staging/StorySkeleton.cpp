@@ -10,6 +10,7 @@
 #include "game/presentation/staging/FitsTheView.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 
 COMPONENT(StorySkeleton);
 COMPONENT(ScreenSkeleton);
