@@ -26,8 +26,9 @@ AudioClip::AudioClip(const AssetFile& asset) : m_Name(asset.file.stem().string()
 
   m_Device = AudioDevice::Get();
   const auto load = [&](size_t channel) {
-    std::vector<short> side;
-    for (size_t i = channel; i < samples.size(); i += channels) side.push_back(samples[i]);
+    // A tune is millions of samples in one channel, which need no sorting.
+    std::vector<short> side = channels == 1 ? std::move(samples) : std::vector<short>(samples.size() / channels);
+    for (size_t i = 0; channels > 1 && i < side.size(); ++i) side[i] = samples[i * channels + channel];
     unsigned buffer;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, AL_FORMAT_MONO16, side.data(), ALsizei(side.size() * sizeof(short)), info.samplerate);

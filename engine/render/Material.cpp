@@ -44,6 +44,15 @@ void main() {
 }
 )";
 
+/// Of a shader or a program that has failed.
+std::runtime_error Failure(const std::string& name, unsigned failed) {
+  char log[1000] = "";
+  const bool isShader = glIsShader(failed);
+  (isShader ? glGetShaderInfoLog : glGetProgramInfoLog)(failed, sizeof(log), nullptr, log);
+  (isShader ? glDeleteShader : glDeleteProgram)(failed);
+  return std::runtime_error(name + ": " + log);
+}
+
 unsigned Compile(GLenum kind, const std::string& text, const std::string& name) {
   const unsigned shader = glCreateShader(kind);
   const char* source = text.c_str();
@@ -51,11 +60,8 @@ unsigned Compile(GLenum kind, const std::string& text, const std::string& name) 
   glCompileShader(shader);
   int good = 0;
   glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-  if (good) return shader;
-  char log[1000] = "";
-  glGetShaderInfoLog(shader, sizeof(log), nullptr, log);
-  glDeleteShader(shader);
-  throw std::runtime_error(name + ": " + log);
+  if (!good) throw Failure(name, shader);
+  return shader;
 }
 
 unsigned Link(const std::string& name, const std::string& fragmentText) {
@@ -69,11 +75,8 @@ unsigned Link(const std::string& name, const std::string& fragmentText) {
   glDeleteShader(fragment);
   int good = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &good);
-  if (good) return program;
-  char log[1000] = "";
-  glGetProgramInfoLog(program, sizeof(log), nullptr, log);
-  glDeleteProgram(program);
-  throw std::runtime_error(name + ": " + log);
+  if (!good) throw Failure(name, program);
+  return program;
 }
 
 std::vector<const Shader*>& Shaders() {

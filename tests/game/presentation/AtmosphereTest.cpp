@@ -160,4 +160,6 @@ TEST_F(Atmosphere, TheBossesTuneTakesTheTrackOverAndLeavesIt) {
   Script("playSceneMusic(MusicRoot/Music,0,0.5,1)");
   game.Run(1.5f);
   EXPECT_THAT(playing(), AllOf(Contains("Lanterns"), Not(Contains("Boss"))));
+  BeginIn("1,5");
+  EXPECT_THAT(playing(), AllOf(Contains("Title"), Not(Contains("River")))) << "the story ends as it began";
 }
