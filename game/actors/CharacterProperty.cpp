@@ -178,7 +178,10 @@ bool CharacterProperty::reduceCurShieldValue(float v) {
   if (!monster || !parm) return false;
   monster->_suppressMonsterType = parm->_breakType;
   GameGuideMgr::Instance().SendMessage(EGuideMsg::GSSkill_2_End);
-  if (monster->AI()) monster->AI()->sendEvent("BreakShield");
+  if (AIController* ai = monster->AI()) {
+    ai->sendEvent("BreakShield");
+    ai->setVariable("HasShield", false);  // the event is lost on one who is stunned
+  }
   monster->ChangeAniName();
   parm->_materialType = "Flesh";
   monster->PushByCollider(false);

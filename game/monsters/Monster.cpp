@@ -33,6 +33,9 @@ namespace {
 constexpr int FramesBetweenLooksAround = 12;
 constexpr float ElbowRoom = 0.6f;
 constexpr float SideStep = 0.25f, SideStepTime = 0.15f;
+constexpr int GroundAttacks = 5, SkyAttacks = 3;
+constexpr float EscapeRoom = 3;                               // it rolls away from a wall that is nearer
+constexpr float ShortestEscape = 0.4f, LongestEscape = 0.8f;  // seconds
 
 /// Monsters pass through each other, but who only stands about doesn't do so inside another.
 void MakeRoom(Monster& monster) {
@@ -51,10 +54,6 @@ void MakeRoom(Monster& monster) {
     return;
   }
 }
-
-constexpr int GroundAttacks = 5, SkyAttacks = 3;
-constexpr float EscapeRoom = 3;                               // it rolls away from a wall that is nearer
-constexpr float ShortestEscape = 0.4f, LongestEscape = 0.8f;  // seconds
 
 constexpr std::pair<ESpineAni, const char*> Clips[] = {
     {ESpineAni::Idle, "W1_idle_1"},
@@ -315,7 +314,12 @@ void Monster::HitGroundFinish(Character*) {
   } else {
     hurt.StandUp();
   }
-  if (!Buff()->findBuffById(BuffID::Stun)) _suppressMonsterType = Param()._suppressMonsterType;
+  if (!Buff()->findBuffById(BuffID::Stun)) RecoverSuppressType();
+}
+
+void Monster::RecoverSuppressType() {
+  const bool broken = Property()->getMaxShieldValue() > 0 && !Property()->hasShield();
+  _suppressMonsterType = broken ? Param()._breakType : Param()._suppressMonsterType;
 }
 
 void Monster::DelegateDefMsg(Character*) {

@@ -95,6 +95,8 @@ class Monster : public Character {
   void ReadyHPBar();
 
   ESuppressMonsterType _suppressMonsterType{};  // how it takes heavy hits just now
+  /// After a stun or a fall it takes them as before; a shield that is broken stays so.
+  void RecoverSuppressType();
 
  private:
   void InitAniNames();

@@ -48,8 +48,7 @@ class BuffStun : public BaseBuff {
   void onRemove() override {
     if (!m_Monster) return;
     if (m_Monster->CurActionState() != EActionState::dead) m_Monster->AI()->restartAI();
-    if (m_Monster->ActionPhysicsEx()->_IsGrounded)
-      m_Monster->_suppressMonsterType = m_Monster->ParmAs<MonsterParam>()->_suppressMonsterType;
+    if (m_Monster->ActionPhysicsEx()->_IsGrounded) m_Monster->RecoverSuppressType();
   }
 
  private:

@@ -20,12 +20,12 @@ struct Errand {
 
 Task RebulidAI(Ref<Character> who, std::string tree, bool isLoop, std::optional<Errand> errand) {
   while (!who->IsReady()) co_await NextFrame();
-  AIController& ai = *who->AI();
-  ai.recordLastBT();
-  ai.destoryBT();
+  who->AI()->recordLastBT();
+  who->AI()->destoryBT();
   co_await NextFixedStep();
 
   if (who->CurActionState() == EActionState::dead) co_return;
+  AIController& ai = *who->AI();
   ai.rebulidAI(tree, isLoop, true, true, false);
   if (!errand) co_return;
   ai.setVariable("Target", errand->target);

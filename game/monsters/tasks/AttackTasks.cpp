@@ -32,7 +32,11 @@ struct Attack : StateTask<attack> {
     Tree().Set("AttackSuccess", false);
     if (Self().Get<Monster>()._suppressMonsterType != ESuppressMonsterType::FullSup) Me().isArmor = true;
   }
-  TreeStatus OnTick() override { return Allowed() ? StateTask::OnTick() : TreeStatus::Failure; }
+  TreeStatus OnTick() override {
+    if (!Allowed()) return TreeStatus::Failure;
+    if (_first && In(attack)) return TreeStatus::Running;  // that is an earlier one, which ends first
+    return StateTask::OnTick();
+  }
   void OnEnd() override { Me().isArmor = false; }
 
  protected:
@@ -71,6 +75,7 @@ struct AttackByName : Attack {
     if (!untilSuccess && _first && Allowed()) {
       Enter();
       if (!In(attack)) return TreeStatus::Failure;
+      _first = false;
     }
     return Attack::OnTick();
   }

@@ -33,7 +33,7 @@ class OfFighter : public Base {
     if (!_character) _character = &this->Self().template Get<Character>();
     return *_character;
   }
-  static MyPlayer& Heroine() { return *MyPlayer::Instance(); }
+  static MyPlayer& Heroine() { return *Ref(MyPlayer::Instance()); }
 
   Vector2 Here() const { return Me().Postion(); }
   ActionPhysics2DEX& Motion() const { return *Me().ActionPhysicsEx(); }

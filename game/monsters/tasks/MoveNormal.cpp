@@ -121,7 +121,8 @@ class MoveNormal : public FighterTask {
 
   bool IsLedgeBehind() const {
     const float behind = -Side(Me()._behaviorData.FaceRight) * Time::FixedDelta() * LedgeSteps;
-    return !Physics::Ray(Here() + Vector2(behind, LedgeProbeRise), {0, -1}, LedgeProbeDepth, Motion().WhatIsGround);
+    return !Physics::Ray(Here() + Vector2(behind, LedgeProbeRise), {0, -1}, LedgeProbeDepth, Motion().WhatIsGround) ||
+           Ways::IsAbyss(Me(), behind > 0);
   }
 
   /// When she leaps over it, it starts back.

@@ -8,8 +8,12 @@
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/combat/BuffSystem.h"
+#include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/script/ScriptMgr.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "tests/support/Yard.h"
@@ -130,6 +134,80 @@ TEST_F(Duel, TheFanIsTornByTheGreatSwordAndPastedAnew) {
   EXPECT_NEAR(bearer.Property()->getProperty().getValue(EActorProperty::MovingSpeed), speed, 1e-4);
 }
 
+TEST_F(Duel, TheBladesTearTheFanIfSheRollsBehindIt) {
+  Monster& bearer = Call("QJShieldMan", 4);
+  for (int blow = 0; blow < 6 && bearer.Property()->hasShield(); ++blow) {
+    ASSERT_TRUE(WatchUntil([&] { return bearer.CurActionState() == EActionState::attack; }, 10));
+    Watch(24);
+    const Key toward = bearer.FaceRight() ? Key::A : Key::D, back = bearer.FaceRight() ? Key::D : Key::A;
+    Hold(toward, 1);
+    Hold(Key::I, 2);
+    WatchUntil([] { return She().CurActionState() != EActionState::PlayerRoll; }, 2);
+    ASSERT_EQ(She().Postion().x < bearer.Postion().x, bearer.FaceRight()) << "she is at his back";
+    Hold(back, 2);
+    const float fan = bearer.Property()->getCurShieldValue();
+    for (int press = 0; press < 14 && bearer.Property()->getCurShieldValue() == fan; ++press) PressOn(bearer, Key::J);
+  }
+  EXPECT_FALSE(bearer.Property()->hasShield());
+  EXPECT_EQ(m_Suffered, 0);
+}
+
+TEST_F(Duel, BladesOnTheFrontOfTheFanAreAnsweredByThePike) {
+  Monster& bearer = Call("QJShieldMan", 3);
+  for (int press = 0; press < 40 && !m_Clips.contains("W1_attack_1_2"); ++press) PressOn(bearer, Key::J);
+  EXPECT_THAT(m_Clips, Contains("W1_attack_1_2"));
+  EXPECT_EQ(bearer.Property()->getCurHPPercent(), 1);
+}
+
+TEST_F(Duel, AFanThatIsTornWhileHeReelsIsMissedAllTheSame) {
+  Monster& bearer = Call("QJShieldMan", 3);
+  Watch(Second);
+  bearer.Buff()->addBuff(BuffID::Stun);
+  Watch(10);
+  bearer.Property()->reduceCurShieldValue(99);
+  m_Clips.clear();
+  EXPECT_TRUE(WatchUntil([&] { return m_Clips.contains("W2_attack_1_1"); }, 6));
+  EXPECT_EQ(bearer._suppressMonsterType, bearer.Param()._breakType) << "without it her blades move him";
+  EXPECT_TRUE(WatchUntil([&] { return bearer.Property()->hasShield(); }, 30));
+}
+
+TEST_F(Duel, TheFanCoversAnArcherWhoDraws) {
+  Call("QJShieldMan", 5);
+  Call("QJCrossbowMan", 8, Id + 1);
+  EXPECT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_cover"); }, 30));
+}
+
+TEST_F(Duel, EveryChargeOfTheOxIsAsLongAsHisFirst) {
+  Monster& ox = Call("QJBigSwordman", 7);
+  for (int charge = 0; charge < 5; ++charge) {
+    ox.AI()->setVariable("CanCharge", true);
+    ASSERT_TRUE(WatchUntil([&] { return ox.Animation()->CurAniName() == "W1_rush"; }, 10));
+    ASSERT_TRUE(WatchUntil([&] { return ox.Animation()->CurAniName() != "W1_rush"; }, 2));
+    ASSERT_EQ(ox.Animation()->CurAniName(), "W1_jumpBack_1") << "charge " << charge << " has not reached her";
+    ox.AI()->setVariable("CanCharge", false);
+    WatchUntil([] { return She().CurActionState() == EActionState::stand; }, 4);
+    Put({0, 0});
+    ox.SetPostion({7, ox.Postion().y, 0});
+  }
+}
+
+TEST_F(Duel, OnHardOnlyAWallStunsTheOxAndAtHalfOfHisLifeHeRoars) {
+  She().setGameLevel(GameLevel::Hard);
+  She().EnterInvincible();
+  for (const auto& [x, stunned] : {std::pair(0.0f, false), std::pair(-38.0f, true)}) {
+    Put({x, 0});
+    m_Clips.clear();
+    Monster& ox = Call("QJBigSwordman", x + 7);
+    ASSERT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_rush"); }, 10));
+    EXPECT_EQ(WatchUntil([&] { return ox.CurActionState() == EActionState::stun; }, 3), stunned);
+    ox.Property()->setCurHPPercent(0.4f);
+    EXPECT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_roar_1"); }, 10));
+    EXPECT_GT(ox.Property()->getDamageScale() * ox.Property()->getProperty().getValue(EActorProperty::Damage),
+              BaseDataMananger::Instance().GetMonsterInfo(ox.Param().AssetID).damage);
+    ScriptMgr::Instance().RunScript(fmt::format("removeMonster({})", Id));
+  }
+}
+
 TEST_F(Duel, TheOxIsStunnedByAChargeThatSheRollsThrough) {
   Monster& ox = Call("QJBigSwordman", 7);
   ASSERT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_rush") && ox.Postion().x < 3; }, 10));
@@ -146,6 +224,50 @@ TEST_F(Duel, TheArcherHoldsAHeightAndShootsDownFromIt) {
   EXPECT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 10));
   EXPECT_THAT(m_Clips, Contains("W1_attack_1_3"));
   EXPECT_GT(archer.Postion().y, 3.2f);
+}
+
+TEST_F(Duel, ArchersShootTogetherAndKickWhoComesNear) {
+  She().EnterInvincible();
+  Monster &first = Call("QJCrossbowMan", 6), &second = Call("QJCrossbowMan", -6, Id + 1);
+  const auto draws = [&] { return first.CurActionState() == EActionState::attack; };
+  for (const int calledAfter : {0, 0, 2}) {
+    ASSERT_TRUE(WatchUntil(draws, 4));
+    EXPECT_EQ(second.CurActionState(), EActionState::attack);
+    Watch(calledAfter ? calledAfter * Second : 3 * Second);
+    EXPECT_FALSE(draws());
+  }
+  ScriptMgr::Instance().RunScript("restartBowAtk()");
+  Watch(2);
+  EXPECT_TRUE(draws());
+
+  Put({5, 0});
+  EXPECT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_kick"); }, 3));
+  EXPECT_TRUE(WatchUntil([&] { return first.Animation()->CurAniName() == "W1_backAway"; }, 4)) << "then he gives ground";
+}
+
+TEST_F(Duel, TheMothsDustGoesOnHurtingWhileItHidesFromHerBlows) {
+  Monster& moth = Call("SummonSoul", 4);
+  const auto seen = [&] { return moth.Self().GetBelow<Skeleton>().Enabled(); };
+  ASSERT_TRUE(WatchUntil([&] { return m_Suffered > 0; }, 10));
+  m_Suffered = 0;
+  ASSERT_TRUE(WatchUntil([&] { return !seen(); }, 4));
+  EXPECT_GT(m_Suffered, 0);
+  EXPECT_EQ(moth.ActorParm()._state, ActorState::Invincible);
+  EXPECT_FALSE(moth.Self().Child("HPBar").Active());
+  EXPECT_TRUE(WatchUntil([&] { return seen() && moth.ActorParm()._state == ActorState::Normal; }, 4));
+}
+
+TEST_P(EachKind, AnnouncesEveryBlowForHalfASecond) {
+  Monster& monster = Call(GetParam().name, 7);
+  for (int frame = 0, announced = 0; frame < 25 * Second; ++frame) {
+    She().Buff()->removeAll();  // poison is no blow
+    m_Suffered = 0;
+    Watch(1);
+    if (m_Suffered > 0) {
+      ASSERT_GE(announced, Second / 2) << monster.Animation()->CurAniName();
+    }
+    announced = monster.CurActionState() == EActionState::attack ? announced + 1 : 0;
+  }
 }
 
 TEST_F(Duel, InAMixedCrowdAllHaveTheirTurnAndNoneStandsInAnother) {

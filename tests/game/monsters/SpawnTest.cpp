@@ -164,6 +164,19 @@ TEST_F(Spawns, ADiveSteersOntoAnEnemyThatIsNear) {
   }
 }
 
+TEST_F(Spawns, AScriptLetsOneFallThroughAPlatformUntilItSaysOtherwise) {
+  Begin(Plain + std::string(R"(<object name="Plank" layer="Step"><EdgeCollider points="2,3 8,3"/></object>)"));
+  Monster& monster = SpawnThinking(1, {5, 3}, "<Idle/>");
+  for (const auto& [stands, y] : {std::pair(false, 0.0f), std::pair(true, 3.0f)}) {
+    monster.SetPostion({5, 4, 0});
+    if (!stands) monster.ActionPhysicsEx()->JumpDown();  // whose end would let him stand again
+    ScriptMgr::Instance().RunScript(fmt::format("SetCanStandOnStep({})", stands), &monster.Self());
+    m_Game.Run(2);
+    EXPECT_NEAR(monster.Postion().y, y, 0.1);
+    EXPECT_EQ(monster.ActionPhysicsEx()->CanStandOnStep, stands);
+  }
+}
+
 TEST_F(Spawns, ACommandForNobodyIsNamedAndDoesNoHarm) {
   Begin();
   for (const char* line : {"removeMonster(88)", "killCharacter(88)", "setHPPercent(88,1)", "changeAI(88,NPC,true)",

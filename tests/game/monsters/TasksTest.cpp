@@ -1,3 +1,5 @@
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/scene/Time.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
@@ -177,6 +179,52 @@ TEST_F(TreeTasks, APauseDoesntCountAsWaiting) {
 }
 
 TEST_F(TreeTasks, ATargetThatIsGoneFailsItsTaskByName) {
-  EXPECT_FALSE(Succeeds(Doing(R"(<SetChargeDir target="$Nobody"/>)")));
-  EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(testing::HasSubstr("SetChargeDir")));
+  for (const char* task : {"SetChargeDir", "ChangeFace", "IsFaceToTarget", "FlyToTarget", "PathFinder"}) {
+    EXPECT_FALSE(Succeeds(Doing(fmt::format(R"(<{} target="$Nobody"/>)", task))));
+    EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(testing::HasSubstr(task)));
+  }
+}
+
+TEST_F(TreeTasks, AnAttackWaitsForTheEndOfTheOneBefore) {
+  She().EnterInvincible();
+  const Monster& monster = Doing(R"(<Parallel until="any"><Attack _checkToken="false"/><Wait waitTime="0.2"/></Parallel>
+    <AttackByName name="W1_attack_1_2" _checkToken="false"/>)");
+  m_Game.Run(1);
+  EXPECT_EQ(monster.Animation()->CurAniName(), "W1_attack_1_1");
+  EXPECT_TRUE(Until(1, [&] { return monster.Animation()->CurAniName() == "W1_attack_1_2"; }));
+}
+
+TEST_F(TreeTasks, AFreezeHoldsOneAxis) {
+  for (const auto& [axes, falls] : {std::pair(R"(isFreezeX="true")", true),
+                                    {R"(isFreezeY="true")", false},
+                                    {R"(isFreezeX="true" isFreezeY="true")", false}}) {
+    SCOPED_TRACE(axes);
+    const Monster& monster =
+        Doing(fmt::format(R"(<FreezePostion {} isUsePhy="true" isInvincible="true"/><SetSpeed speed="2"/>)", axes), {4, 9});
+    m_Game.Run(0.5f);
+    EXPECT_EQ(monster.Postion().y < 8, falls);
+    EXPECT_EQ(monster.Postion().x > 4.5f, !falls);
+    EXPECT_EQ(monster.ActorParm()._state, ActorState::Invincible);
+  }
+}
+
+TEST_F(TreeTasks, OnlyHerOwnTreeTakesHerOutOfThePlayersHands) {
+  const auto answers = [&] {
+    const float x = She().Postion().x;
+    Input::Press(Key::A);
+    m_Game.Run(0.3f);
+    Input::Release(Key::A);
+    m_Game.Run(0.5f);
+    return She().Postion().x < x - 0.5f;
+  };
+  EXPECT_TRUE(Succeeds(Doing(R"(<LockMC/><Log text="Halt" logError="true"/>)")));
+  EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(testing::HasSubstr("1OnUpdate__Halt")));
+  EXPECT_TRUE(answers());
+
+  m_Game.Write("BehaviorTree/Spell.xml",
+               R"(<tree name="Spell"><Sequence><LockMC/><Wait waitTime="1"/><LockMC _lockMC="true"/></Sequence></tree>)");
+  Script("changeAI(MC,Spell,false)");
+  m_Game.Run(0.3f);
+  EXPECT_FALSE(answers());
+  EXPECT_TRUE(answers());
 }
