@@ -136,23 +136,25 @@ void EnemyMgr::CheckTokens(float seconds) {
     return;
   }
 
-  struct Nearest {
-    int64_t id = 0;
-    float distance = INFINITY;
-    void Try(const Nearest& other) { *this = other.distance < distance ? other : *this; }
-  };
   struct Group {
     int crowd = 0;
-    Nearest ofAll, ofThoseWaiting;
+    int64_t nearest = 0, next = 0;  // next: who in the crowd has waited longest
+    float distance = INFINITY, waited = 0;
   };
   std::array<Group, Kinds> groups;
-  for (const Enemy& enemy : _enemies) {
+  for (Enemy& enemy : _enemies) {
     Group& group = groups[size_t(enemy.type)];
     group.crowd += enemy.isInner;
+    enemy.waited = enemy.id == getTokenOwner(enemy.type) ? 0 : enemy.waited + seconds;
     if (enemy.isOut) continue;
-    const Nearest candidate{enemy.id, glm::distance(enemy.monster->Postion(), heroine->Postion())};
-    group.ofAll.Try(candidate);
-    if (enemy.id != getTokenOwner(enemy.type)) group.ofThoseWaiting.Try(candidate);
+    if (const float distance = glm::distance(enemy.monster->Postion(), heroine->Postion()); distance < group.distance) {
+      group.nearest = enemy.id;
+      group.distance = distance;
+    }
+    if (enemy.isInner && enemy.waited > group.waited) {
+      group.next = enemy.id;
+      group.waited = enemy.waited;
+    }
   }
 
   for (size_t kind = 0; kind < Kinds; ++kind) {
@@ -160,9 +162,9 @@ void EnemyMgr::CheckTokens(float seconds) {
     Token& token = _tokens[kind];
     token.unused += seconds;
     if (group.crowd <= 1 || token.owner == 0)
-      setTokenOwner(EMonsterType(kind), group.ofAll.id);
-    else if (token.unused >= Patience && group.ofThoseWaiting.id != 0)  // it can't get at her, or is of another kind
-      setTokenOwner(EMonsterType(kind), group.ofThoseWaiting.id);
+      setTokenOwner(EMonsterType(kind), group.nearest);
+    else if (token.unused >= Patience && group.next != 0)  // it can't get at her, or is of another kind
+      setTokenOwner(EMonsterType(kind), group.next);
   }
 }
 

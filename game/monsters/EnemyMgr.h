@@ -24,6 +24,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
     EMonsterType type;
     bool isOut = false;    // it is hurt, and gets no token
     bool isInner = false;  // it is within its token range of her
+    float waited = 0;      // seconds since it held the token of its kind
   };
 
   void Update() override;

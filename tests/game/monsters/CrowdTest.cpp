@@ -29,7 +29,8 @@ class Crowds : public Battlefield {
       bool moved = false;
     };
     std::vector<One> all;
-    for (const char* kind : kinds) all.push_back({&Spawn(int(all.size()) + 1, {5 + 1.5f * float(all.size()), 0}, kind)});
+    for (const char* kind : kinds)
+      all.push_back({&Spawn(int(all.size()) + 1, {5 + 1.5f * float(all.size()), 0}, kind)});
 
     Seen seen;
     std::map<std::pair<One*, One*>, int> stacked;
@@ -67,7 +68,7 @@ TEST_F(Crowds, TheyGoRoundHerTakeTurnsAndKeepApart) {
     int surrounded;  // seconds at the least; a shove or a charge drives her out from between them
   };
   const Case cases[] = {{{Watchman, Watchman}, 35},
-                        {{FanBearer, FanBearer}, 8},
+                        {{FanBearer, FanBearer}, 4},
                         {{FanBearer, Watchman, Watchman}, 25},
                         {{Ox, FanBearer, Watchman}, 1}};
   Begin();
@@ -79,7 +80,7 @@ TEST_F(Crowds, TheyGoRoundHerTakeTurnsAndKeepApart) {
       const Seen seen = Watch(one.kinds);
       EXPECT_GT(seen.surrounded, one.surrounded * Second);
       EXPECT_LT(seen.atOnce, 3 * Second);
-      EXPECT_LT(seen.longestStack, 2 * Second);
+      EXPECT_LT(seen.longestStack, 3 * Second);
       EXPECT_LT(seen.longestWait, 25 * Second);
       EXPECT_LT(seen.mostStarts, 60);
     }

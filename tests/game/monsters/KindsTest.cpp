@@ -6,15 +6,15 @@
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/BuffSystem.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
-#include "game/script/ScriptMgr.h"
-#include "engine/skeleton/Skeleton.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "tests/support/Yard.h"
 
@@ -242,7 +242,8 @@ TEST_F(Duel, ArchersShootTogetherAndKickWhoComesNear) {
 
   Put({5, 0});
   EXPECT_TRUE(WatchUntil([&] { return m_Clips.contains("W1_kick"); }, 3));
-  EXPECT_TRUE(WatchUntil([&] { return first.Animation()->CurAniName() == "W1_backAway"; }, 4)) << "then he gives ground";
+  EXPECT_TRUE(WatchUntil([&] { return first.Animation()->CurAniName() == "W1_backAway"; }, 4))
+      << "then he gives ground";
 }
 
 TEST_F(Duel, TheMothsDustGoesOnHurtingWhileItHidesFromHerBlows) {

@@ -199,8 +199,8 @@ TEST_F(TreeTasks, AFreezeHoldsOneAxis) {
                                     {R"(isFreezeY="true")", false},
                                     {R"(isFreezeX="true" isFreezeY="true")", false}}) {
     SCOPED_TRACE(axes);
-    const Monster& monster =
-        Doing(fmt::format(R"(<FreezePostion {} isUsePhy="true" isInvincible="true"/><SetSpeed speed="2"/>)", axes), {4, 9});
+    const Monster& monster = Doing(
+        fmt::format(R"(<FreezePostion {} isUsePhy="true" isInvincible="true"/><SetSpeed speed="2"/>)", axes), {4, 9});
     m_Game.Run(0.5f);
     EXPECT_EQ(monster.Postion().y < 8, falls);
     EXPECT_EQ(monster.Postion().x > 4.5f, !falls);
@@ -221,8 +221,9 @@ TEST_F(TreeTasks, OnlyHerOwnTreeTakesHerOutOfThePlayersHands) {
   EXPECT_THAT(std::exchange(m_Game.m_Errors, {}), testing::ElementsAre(testing::HasSubstr("1OnUpdate__Halt")));
   EXPECT_TRUE(answers());
 
-  m_Game.Write("BehaviorTree/Spell.xml",
-               R"(<tree name="Spell"><Sequence><LockMC/><Wait waitTime="1"/><LockMC _lockMC="true"/></Sequence></tree>)");
+  m_Game.Write(
+      "BehaviorTree/Spell.xml",
+      R"(<tree name="Spell"><Sequence><LockMC/><Wait waitTime="1"/><LockMC _lockMC="true"/></Sequence></tree>)");
   Script("changeAI(MC,Spell,false)");
   m_Game.Run(0.3f);
   EXPECT_FALSE(answers());

@@ -103,14 +103,17 @@ TEST_F(MonsterWays, NobodyOfACrowdRunsOrBacksIntoAGulf) {
 TEST_F(MonsterWays, HeLeapsOverThornsAndDoesntBackIntoThem) {
   Begin(Plain + std::string(R"(<object name="Thorns" layer="PathFinder_obstructor" position="7,0.4">
     <BoxCollider size="2,1" trigger="true"/></object>)"));
-  const auto inThorns = [](const Monster& one) { return std::abs(one.Postion().x - 7) < 0.9f && one.Postion().y < 0.2f; };
+  const auto inThorns = [](const Monster& one) {
+    return std::abs(one.Postion().x - 7) < 0.9f && one.Postion().y < 0.2f;
+  };
   Put({2, 0});
   const Monster& hunter = Hunter({14, 0});
   EXPECT_TRUE(Reaches(hunter, 8));
   EXPECT_THAT(m_Did, testing::Contains(jump));
 
   Script("removeMonster(1)");
-  const Monster& second = SpawnThinking(2, {5.2f, 0}, R"(<Sequence><IntoFight name="W1_turn"/><MoveNormal/></Sequence>)");
+  const Monster& second =
+      SpawnThinking(2, {5.2f, 0}, R"(<Sequence><IntoFight name="W1_turn"/><MoveNormal/></Sequence>)");
   SpawnThinking(3, {4.5f, 0}, R"(<Sequence><IntoFight name="W1_turn"/><BackAway maxTime="0.3"/></Sequence>)");
   EXPECT_FALSE(Until(5, [&] { return inThorns(second); }));
 }
