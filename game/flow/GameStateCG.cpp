@@ -71,9 +71,9 @@ void GameStateCG::NoticeOver() {
   LoadTitle();
 }
 
-/// The logo's second child shows a film that begins by itself.
+/// The logo's second child shows a film that begins by itself. A game need not have one.
 void GameStateCG::ShowLogo(std::shared_ptr<Template> logo) {
-  Object* placed = Place(logo, "CGCanvas");
+  Object* placed = logo ? Place(logo, "CGCanvas") : nullptr;
   if (!placed || placed->Children().size() < 2) return;
   RectPlace fill;
   FromText("fill", fill);

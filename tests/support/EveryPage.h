@@ -3,6 +3,15 @@
 
 #include "tests/support/PlayerTest.h"
 
+/// Expects all texts to fit, and leaves pictures of screens of every shape where HEROINE_SHOTS asks for them.
+inline void LookAt(PlayerTest& player, const std::string& name) {
+  EXPECT_THAT(PlayerTest::BadTexts(), testing::IsEmpty()) << name;
+  constexpr std::pair<const char*, Vector2> screens[] = {
+      {"16x9", {960, 540}}, {"4x3", {800, 600}}, {"20x9", {1200, 540}}, {"small", {640, 360}}};
+  for (const auto& [shape, size] : screens)
+    player.Shot(fmt::format("{}By{}-{}", name, ToText(player.m_Hand), shape), size);
+}
+
 /// How a player opens a page in the middle of the play, uses it and leaves it.
 struct PageWalk {
   using Steps = std::function<void(PlayerTest& player)>;
@@ -18,7 +27,7 @@ struct PageWalk {
 ///
 ///   INSTANTIATE_TEST_SUITE_P(Map, EveryPage, ByEveryHand({{"Map", UIPage::MapPage, open, use, leave}}), WalkName);
 ///
-/// With HEROINE_SHOTS=folder the walks also leave pictures of each page, on screens of three shapes.
+/// With HEROINE_SHOTS=folder the walks also leave pictures of each page, on screens of every shape.
 class EveryPage : public PlayerTest, public testing::WithParamInterface<std::tuple<PageWalk, PlayerTest::Hand>> {};
 
 inline auto ByEveryHand(const std::vector<PageWalk>& walks) {

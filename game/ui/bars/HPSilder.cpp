@@ -13,7 +13,7 @@ constexpr float BackFade = 0.1f;  // of its alpha, before it catches up
 
 HPSilder::HpUIStruct Bar(Image& image, Color from, Color to) {
   image.SetColor(from);
-  return {.RT = &image, .Width = image.Self().Size().x, .From = from, .To = to, .CurColor = from};
+  return {BarState(image.Self().Size().x, from, to), &image};
 }
 
 void SetAlpha(Image& image, float alpha) {
@@ -67,22 +67,20 @@ void HPSilder::SetPercentNoAni(float val) {
 
 void HPSilder::Refresh(float val) { HPAni(val); }
 
+/// By what is left of the way, since a change may be sliding the front as well.
 Task HPSilder::HPAni(float change) {
-  const float gap = change - m_Front.CurPercent;
-  for (int frames = m_Front.AniTimes, i = 0; i < frames; ++i) {
-    SetHPUI(m_Front, gap / float(frames));
+  for (int left = m_Front.AniTimes; left > 0; --left) {
+    SetHPUI(m_Front, (change - m_Front.CurPercent) / float(left));
     co_await NextFrame();
   }
 }
 
 Task HPSilder::HPBackAni(float change, Callback<> callback) {
   const int frames = m_Back.AniTimes;
-  const Color white;
-  Back->SetColor(white);
+  Back->SetColor(Color());
   for (int i = 0; i < frames; ++i) co_await NextFrame();
   for (int i = 1; i <= frames; ++i) {
-    Back->SetColor(Lerp(white, m_Back.From, float(i) / float(2 * frames)));
-    SetAlpha(*Back, 1);
+    Back->SetColor(FlashColor(i, frames));
     co_await NextFrame();
   }
   for (int i = 1; i <= frames; ++i) {

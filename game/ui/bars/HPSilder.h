@@ -4,17 +4,14 @@
 #include "engine/scene/Task.h"
 #include "engine/ui/Image.h"
 #include "game/ui/bars/AniCor.h"
+#include "game/ui/bars/TwoBars.h"
 
 /// A bar on a page. The front shows what is left; the back flashes where a hit has taken something, and runs ahead
 /// when it comes back. Both images have their pivot in the middle and are written at their full width.
-class HPSilder : public Component {
+class HPSilder : public TwoBars<Image> {
  public:
-  struct HpUIStruct {
+  struct HpUIStruct : BarState {
     Ref<Image> RT;
-    float CurPercent = 1;  // what it shows now
-    float Width = 0;       // when it is full
-    int AniTimes = 0;      // frames of its last change
-    Color From{}, To{}, CurColor{};
   };
 
   void Init();
@@ -29,21 +26,13 @@ class HPSilder : public Component {
   /// Makes one of the two longer by a part of its full width; its left edge stays.
   void SetHPUI(HpUIStruct& hp, float change);
 
-  Ref<Image> Front, Back;
-  Color Front_From, Front_To, Back_From, Back_To;
   int BackTimes = 2, FrontTimes = 4;  // frames, for a loss
   HpUIStruct m_Front, m_Back;
-  float m_CurPercent = 1;
 
   void OnWake() override { Init(); }
   void OnFrame() override;
   void Fields(auto& f) {
-    f("Front", Front);
-    f("Front_From", Front_From);
-    f("Front_To", Front_To);
-    f("Back", Back);
-    f("Back_From", Back_From);
-    f("Back_To", Back_To);
+    TwoBars::Fields(f);
     f("BackTimes", BackTimes);
     f("FrontTimes", FrontTimes);
   }

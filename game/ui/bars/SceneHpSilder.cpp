@@ -21,7 +21,7 @@ constexpr float TextSize = 0.17f;
 SceneHpSilder::HpUIStruct Bar(Sprite& sprite, Color from, Color to) {
   sprite.m_Color = from;
   const float width = sprite.m_Picture ? sprite.m_Picture->size.x / PixelsPerUnit : 0;
-  return {.SR = &sprite, .Width = width, .From = from, .To = to, .CurColor = from};
+  return {BarState(width, from, to), &sprite};
 }
 
 /// Its left edge stays.
@@ -104,13 +104,11 @@ Task SceneHpSilder::HPAni(float change) {
 
 Task SceneHpSilder::HPBackAni(float change) {
   const int frames = m_Back.AniTimes;
-  const Color white;
-  Back->m_Color = white;
+  Back->m_Color = Color();
   Back->SetEnabled(true);
   for (int i = 0; i < BackFlashFrames; ++i) co_await NextFrame();
   for (int i = 1; i <= frames; ++i) {
-    Back->m_Color = Lerp(white, m_Back.From, float(i) / float(2 * frames));
-    Back->m_Color.a = 1;
+    Back->m_Color = FlashColor(i, frames);
     co_await NextFrame();
   }
   for (int i = 0; i < BackFadeFrames; ++i) {

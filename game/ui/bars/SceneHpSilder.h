@@ -1,19 +1,15 @@
 #pragma once
-#include "engine/base/Math.h"
 #include "engine/scene/Task.h"
+#include "game/ui/bars/TwoBars.h"
 
 class Sprite;
 class TextMesh;
 
 /// The bar over a monster's head. It shows at each change, and fades three seconds after the last.
-class SceneHpSilder : public Component {
+class SceneHpSilder : public TwoBars<Sprite> {
  public:
-  struct HpUIStruct {
+  struct HpUIStruct : BarState {
     Ref<Sprite> SR;
-    float CurPercent = 1;  // what it shows now
-    float Width = 0;       // when it is full
-    int AniTimes = 0;      // frames of its last change
-    Color From{}, To{}, CurColor{};
   };
 
   void Init();
@@ -26,21 +22,14 @@ class SceneHpSilder : public Component {
   /// For developers: every bar says its numbers.
   static inline bool m_bShowHPNum = false;
 
-  Ref<Sprite> Front, Back, Board;
-  Color Front_From, Front_To, Back_From, Back_To;
+  Ref<Sprite> Board;
   HpUIStruct m_Front, m_Back;
-  float m_CurPercent = 1;
 
   void OnWake() override;
   void OnFrame() override;
   void OnLate() override;
   void Fields(auto& f) {
-    f("Front", Front);
-    f("Front_From", Front_From);
-    f("Front_To", Front_To);
-    f("Back", Back);
-    f("Back_From", Back_From);
-    f("Back_To", Back_To);
+    TwoBars::Fields(f);
     f("Board", Board);
   }
 

@@ -75,7 +75,9 @@ void MainPage::RegisterMessage() {
 void MainPage::ViewPanel() {
   HideLevelTitle();
   UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
+  // Hiding has cut short whatever was on its way: the trail of her bar, a fade of her panel.
   m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);
+  m_MCPropertyPanel->Get<CanvasGroup>().SetAlpha(m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow ? 1 : 0);
   RefreshMCData();
   m_TimeCount->Self().SetActive(false);
 }
@@ -90,6 +92,7 @@ void MainPage::Reset() {
   m_MCPropertyPanel->Get<CanvasGroup>().SetAlpha(1);
   CloseBossHP();
   EndTimeCountShow();
+  HideLevelTitle();
   ShowSkipPanel(false);
   SaveAnimationEnd();
   m_CurType = EGuideType::None;

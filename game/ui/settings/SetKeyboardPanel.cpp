@@ -41,25 +41,14 @@ constexpr Key IgnorePcKey[] = {
     Key::DownArrow, Key::LeftArrow, Key::RightArrow, Key::UpArrow, Key::CapsLock, Key::KeypadEnter, Key::Menu
     // clang-format on
 };
-constexpr PadControl IgnoreGamePadKey[] = {PadControl::LeftStickUp,
-                                           PadControl::LeftStickDown,
-                                           PadControl::LeftStickLeft,
-                                           PadControl::LeftStickRight,
-                                           PadControl::RightStickUp,
-                                           PadControl::RightStickDown,
-                                           PadControl::RightStickLeft,
-                                           PadControl::RightStickRight,
-                                           PadControl::DPadUp,
-                                           PadControl::DPadDown,
-                                           PadControl::DPadLeft,
-                                           PadControl::DPadRight,
-                                           PadControl::Back,
-                                           PadControl::Start,
-                                           PadControl::Select,
-                                           PadControl::System,
-                                           PadControl::Menu,
-                                           PadControl::Share,
-                                           PadControl::View};
+constexpr PadControl IgnoreGamePadKey[] = {
+    // clang-format off
+    PadControl::LeftStickUp, PadControl::LeftStickDown, PadControl::LeftStickLeft, PadControl::LeftStickRight,
+    PadControl::RightStickUp, PadControl::RightStickDown, PadControl::RightStickLeft, PadControl::RightStickRight,
+    PadControl::DPadUp, PadControl::DPadDown, PadControl::DPadLeft, PadControl::DPadRight, PadControl::Back,
+    PadControl::Start, PadControl::Select, PadControl::System, PadControl::Menu, PadControl::Share, PadControl::View
+    // clang-format on
+};
 
 InputMapData& Map() { return BaseDataMananger::Instance().InputMapData(); }
 CheckKeyboardInput& Devices() { return CheckKeyboardInput::Instance(); }
@@ -186,16 +175,15 @@ void SetKeyboardPanel::Leave() {
 
 // --- taking all back
 
-/// The harmless answer stands where "yes" does in other questions.
 void SetKeyboardPanel::AskToReset() {
   auto* prompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true);
   if (!prompt) return;
   const Ref<UIPageBase> page = &Self().GetAbove<UIPageBase>();
   page->CheckInputListener(false);
   m_bIsOpenReset = true;
-  prompt->ShowPage("keyValue_Reset", "keyValue_ResetInfo", "back", "confirm");
-  prompt->ConfirmCallback = {prompt, &PromptUI::Close};
-  prompt->ConcelCallback = {this, &SetKeyboardPanel::ResetKey};
+  prompt->ShowPage("keyValue_Reset", "keyValue_ResetInfo", "confirm", "back");
+  prompt->ConfirmCallback = {this, &SetKeyboardPanel::ResetKey};
+  prompt->ConcelCallback = {prompt, &PromptUI::Close};
   prompt->ClosedCallback = {this, [this, page] {
                               m_bIsOpenReset = false;
                               page->CheckInputListener(!page->IsClose);

@@ -75,6 +75,8 @@ class SettingPanel : public Component {
 
   // --- sound and language
   void RegisterValues();
+  void BindArrows(const HandleSelect& rows, EPanelType group);
+  void OnClick_Arrow(EPanelType group, int index, bool isRight);
   void ShowVoice() const;
   void SetVoiceBGM(float value);
   void SetVoiceBSE(float value);
@@ -85,7 +87,6 @@ class SettingPanel : public Component {
   void KeepVoice(bool isRight);
   void OnJoystickToggle(bool on, int mode);
   void OnLanguageToggle(bool on, LocalSymbolData::Language language);
-  void OnClick_setLanguageBtn(int index, bool isRight);
 
   // --- the screen's mode
   void EnterDisplay();

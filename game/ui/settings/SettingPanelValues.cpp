@@ -44,12 +44,23 @@ void SettingPanel::RegisterValues() {
       toggle.SetOn(SystermMgr::Instance().Language == language);
       m_Bindings.Add(toggle.m_Changed, this, &SettingPanel::OnLanguageToggle, language);
     }
-  for (int i = 0; const auto& row : m_LanguageSelect->Items()) {
+  BindArrows(*m_VoiceSetSelect, EPanelType::Voice);
+  BindArrows(*m_LanguageSelect, EPanelType::Language);
+}
+
+void SettingPanel::BindArrows(const HandleSelect& rows, EPanelType group) {
+  for (int i = 0; const auto& row : rows.Items()) {
     for (const bool isRight : {false, true})
-      m_Bindings.Add(row->Self().Child(isRight ? "rightChoosebtn" : "leftChoosebtn").Get<Button>().m_Clicked, this,
-                     &SettingPanel::OnClick_setLanguageBtn, i, isRight);
+      if (const Object* arrow = row->Self().TryChild(isRight ? "rightChoosebtn" : "leftChoosebtn"))
+        m_Bindings.Add(arrow->Get<Button>().m_Clicked, this, &SettingPanel::OnClick_Arrow, group, i, isRight);
     ++i;
   }
+}
+
+void SettingPanel::OnClick_Arrow(EPanelType group, int index, bool isRight) {
+  m_PanelType = group;  // its arrows can be seen before it has been entered
+  CurRows()->SetControl(true, index);
+  ItemPanelCheckRight(isRight);
 }
 
 void SettingPanel::ItemPanelCheckRight(bool isRight) {
@@ -119,10 +130,4 @@ void SettingPanel::OnJoystickToggle(bool on, int mode) {
 
 void SettingPanel::OnLanguageToggle(bool on, Language language) {
   if (on) UIManager::Instance().SetLanguage(language);
-}
-
-void SettingPanel::OnClick_setLanguageBtn(int index, bool isRight) {
-  m_PanelType = EPanelType::Language;  // its arrows can be seen before it has been entered
-  m_LanguageSelect->SetControl(true, index);
-  ItemPanelCheckRight(isRight);
 }

@@ -54,7 +54,8 @@ auto TweenAnimation::AsBorn() -> Born& {
   Born born{Local ? Target->LocalPosition() : Target->Position(), Angles(), Target->Scale()};
   if (const auto* sprite = Target->TryGet<Sprite>()) born.color = sprite->m_Color;
   if (const auto* graphic = Target->TryGet<Graphic>()) born.color = graphic->Color();
-  if (const auto* particles = Target->TryGet<Particles>()) born.color = particles->m_Color;
+  if (const auto* particles = Target->TryGet<Particles>(); particles && AType == AniType::ParticleStartColor)
+    born.color = particles->m_Color;
   if (const auto* image = Target->TryGet<Image>()) born.fillAmount = image->FillAmount();
   if (const auto* light = Target->TryGet<Light>()) born.lightIntensity = light->m_Intensity;
   if (const auto* renderer = Target->TryGet<Renderer>()) born.meshOffset = ScrollSpeed(*renderer);
@@ -82,6 +83,7 @@ void TweenAnimation::Recover() {
     graphic->SetColor(m_Born->color);
   else if (auto* sprite = Target->TryGet<Sprite>())
     sprite->m_Color = m_Born->color;
+  if (auto* light = Target->TryGet<Light>()) light->m_Intensity = m_Born->lightIntensity;
   m_Born->meshOffset = {0, 0};
   if (auto* renderer = Target->TryGet<Renderer>()) SetScrollSpeed(*renderer, m_Born->meshOffset);
   if (auto* image = Target->TryGet<Image>(); image && AType == AniType::FillAmount)

@@ -6,7 +6,7 @@
 #include "game/input/touch/MobileInputDirectionView.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
-#include "tests/support/PlayerTest.h"
+#include "tests/support/EveryPage.h"
 
 namespace {
 
@@ -50,7 +50,6 @@ TEST_F(Touch, FingersAloneDoAllThatSheCan) {
   TakeUp(Hand::Touch);
   auto& package = PackageMgr::Instance();
   const int potions = package.Count(ItemID::Potion);
-  Shot("Touch", {1600, 720});
   Tap(Button("H"));
   game.Run(2);
   EXPECT_EQ(package.Count(ItemID::Potion), potions + 1);
@@ -93,7 +92,7 @@ TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
     Tap(fmt::format("SettingPage/Voice/MUTE/JoystickToggle/{}", mode));
     Tap("SettingPage/backBtn");
     game.Run(0.6f);
-    const Vector2 centre = mode == std::string("Static") ? Stick() : Vector2(700, 700);
+    const Vector2 centre = mode == std::string("Static") ? Stick() : Vector2(400, 300);
     Point(Kind::Down, centre);
     for (const float degrees : {45, 20, 85, -175, 120, -90}) {
       Point(Kind::Move, centre + 100.0f * Vector2(std::cos(Radians(degrees)), std::sin(Radians(degrees))));
@@ -101,6 +100,7 @@ TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
     }
     Point(Kind::Move, centre);
     EXPECT_EQ(std::exchange(m_Heard, ""), "+D-D+W-W+A-A+S-S") << mode;
+    LookAt(*this, mode);
     Point(Kind::Up, centre);
     EXPECT_EQ(m_Heard, "");
   }
@@ -121,7 +121,7 @@ TEST_F(Touch, AFingerSlidesOverTheFourButtonsAndTheMouseDoesNot) {
   Point(Kind::Move, pad("Right"));
   Point(Kind::Move, {960, 900});
   EXPECT_EQ(m_Heard, "+A-A+D-D");
-  Shot("TouchButtons", {640, 360});
+  LookAt(*this, "FourButtons");
 }
 
 TEST_F(Touch, ItIsThereOnlyWhileFingersAreInUse) {

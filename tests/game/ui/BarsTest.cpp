@@ -75,6 +75,17 @@ TEST_F(Bars, OnAPageAJumpIsNotRemembered) {
   EXPECT_EQ(std::pair(Shown(bar.Front), Shown(bar.Back)), std::pair(0.6f, 1.0f));
 }
 
+TEST_F(Bars, OnAPageARefreshDuringAGainDoesNotOvershoot) {
+  HPSilder& bar = MakePageBar();
+  bar.SetPercent(0.2f);
+  m_Engine.Frames(10);
+  bar.SetPercent(1);
+  m_Engine.Frames(4);
+  bar.Refresh(1);
+  m_Engine.Frames(40);
+  EXPECT_EQ(Shown(bar.Front), 1);
+}
+
 TEST_F(Bars, OverAMonsterShowsAtAHitAndFades) {
   Object* monster = Object::Create("monster");
   monster->SetScale({-1, 1, 1});

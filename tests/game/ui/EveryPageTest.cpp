@@ -1,6 +1,10 @@
 #include "tests/support/EveryPage.h"
 
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "tests/support/MenuTabs.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/tables/BaseDataMananger.h"
@@ -14,18 +18,13 @@ TEST_P(EveryPage, IsOpenedUsedAndLeft) {
   const auto& [walk, hand] = GetParam();
   BeginInPlay();
   TakeUp(hand);
-  // Each hand reads another language, on a screen of another shape.
   UIManager::Instance().SetLanguage(hand == Hand::Pad ? Language::Chinese : Language::English);
-  const Vector2 screen = hand == Hand::Keys  ? Vector2(1280, 720)
-                         : hand == Hand::Pad ? Vector2(960, 720)
-                                             : Vector2(1600, 720);
 
   walk.open(*this);
   ASSERT_TRUE(Shown(walk.page));
   EXPECT_THAT(BadTexts(), testing::IsEmpty());
   walk.use(*this);
-  EXPECT_THAT(BadTexts(), testing::IsEmpty());
-  Shot(walk.name + "By" + ToText(hand), screen);
+  LookAt(*this, walk.name);
   walk.leave(*this);
   game.Run(0.5f);
   EXPECT_FALSE(Shown(walk.page));
@@ -48,6 +47,10 @@ PageWalk::Steps OpenGroup(std::string group, int down) {
 void LeaveGroup(PlayerTest& player) {
   player.Do(Action::Cancel);
   player.Do(Action::Cancel, "SettingPage/backBtn");
+}
+
+void LeaveMenu(PlayerTest& player) {
+  for (int i = 0; i < 4 && player.Shown(UIPage::MenuPage); ++i) player.Do(Action::Cancel, "MenuPage/topPanel/backButton");
 }
 
 const PageWalk Board{"Board", UIPage::SettingPage, OpenSettings,
@@ -73,10 +76,13 @@ const PageWalk KeyReset{"KeyReset", UIPage::SettingPage, OpenGroup("Operation", 
                         [](PlayerTest& player) {
                           auto& keys = BaseDataMananger::Instance().InputMapData();
                           keys.ChangeControlKey(Action::Roll, Key::P);
-                          player.Do(Action::OK, "SettingPage/Operation/Conterainer/viewport/gird/reset/Button");
-                          player.Do(Action::OK, "PromptUI/TitlePanel/Cancel/Button");
-                          EXPECT_FALSE(player.Shown(UIPage::PromptUI));
-                          EXPECT_EQ(keys.GetKeyByFunType(Action::Roll, false), InputMapData::KeyValue(Key::I));
+for (const bool yes : {false, true}) {
+player.Do(Action::OK, "SettingPage/Operation/Conterainer/viewport/gird/reset/Button");
+if (yes) player.Do(Action::Right2);
+player.Do(Action::OK, yes ? "PromptUI/TitlePanel/Confirm/Button" : "PromptUI/TitlePanel/Cancel/Button");
+EXPECT_FALSE(player.Shown(UIPage::PromptUI));
+EXPECT_EQ(keys.GetKeyByFunType(Action::Roll, false), InputMapData::KeyValue(yes ? Key::I : Key::P));
+}
                         },
                         LeaveGroup};
 
@@ -93,9 +99,80 @@ const PageWalk Menu{
         EXPECT_EQ(menu.CurTab(), tab);
       }
     },
-    [](PlayerTest& player) { player.Do(Action::Cancel, "MenuPage/topPanel/backButton"); }};
+    LeaveMenu};
+
+const PageWalk Gear{"Gear", UIPage::PropertyPage, [](PlayerTest& player) { OpenTab(player, "Property"); },
+[](PlayerTest& player) {
+  player.Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/GreatSword/Button");
+  EXPECT_TRUE(player.Widget("PropertyPage/bg1/waikuang2/Infos/GSInfo").ActiveInTree());
+}, LeaveMenu};
+
+const PageWalk Runes{"Runes", UIPage::XueYinActivePage,
+[](PlayerTest& player) {
+  for (const int rune : {50001, 50005, 50013}) PackageMgr::Instance().AddItem(rune, 1, false);
+  OpenTab(player, "Blood");
+},
+[](PlayerTest& player) {
+  LookAt(player, "RunesToWake");
+  player.Do(Action::Cancel);
+  player.Do(Action::Right2);
+  player.Do(Action::OK, "XueYinActivePage/bg1/Select/equip/Button");
+  EXPECT_TRUE(player.Shown(UIPage::XueYinEquipPage));
+}, LeaveMenu};
+
+void Save(PlayerTest& player) {
+  ScriptMgr::Instance().RunScript("autoSave()");
+  player.game.Run(0.5f);
+}
+
+const PageWalk Death{"Death", UIPage::DeadPage,
+[](PlayerTest& player) {
+  Save(player);
+  MyPlayer::Instance()->Property()->setCurHP(0);
+  player.game.Run(1.2f);
+},
+[](PlayerTest& player) {
+  OpenSettings(player);
+  EXPECT_FALSE(player.Shown(UIPage::SettingPage));
+},
+[](PlayerTest& player) { player.game.Run(5); }};
+
+/// Past the slots, a question and a difficulty that is locked, and back into the saved game.
+const PageWalk Title{"Title", UIPage::BeginPage,
+[](PlayerTest& player) {
+  Save(player);
+  OpenGroup("Quit", 6)(player);
+  ASSERT_TRUE(player.game.RunTo(EGameState_LogIn));
+  player.game.Run(0.3f);
+},
+[](PlayerTest& player) {
+  for (int i = 0; i < 2; ++i) player.Do(Action::Down2);
+  player.Do(Action::OK, "BeginPage/Container/part2/StartNewGame/Button");
+  LookAt(player, "Slots");
+  player.Do(Action::OK, "BeginPage/LoadGame/Grid/save1/JoinButton");
+  LookAt(player, "Question");
+  player.Do(Action::Right2);
+  player.Do(Action::OK, "PromptUI/TitlePanel/Confirm/Button");
+  player.Do(Action::Right2);
+  player.Do(Action::Right2, "BeginPage/ChooseLevel/Grid/Hard/Button");
+  player.Do(Action::OK, "BeginPage/ChooseLevel/joinGameButton");
+  EXPECT_EQ(player.Says("ShowTipsPage/words"), Words("gameLevelLock"));
+  LookAt(player, "Difficulty");
+  player.Do(Action::Cancel, "BeginPage/ChooseLevel/back/backBtn");
+  player.Do(Action::Cancel, "BeginPage/LoadGame/backBtn");
+  player.game.Run(1);
+},
+[](PlayerTest& player) {
+  for (int i = 0; i < 2; ++i) player.Do(Action::Up2);
+  player.Do(Action::OK, "BeginPage/Container/part2/ContinueGame/Button");
+  EXPECT_TRUE(player.Shown(UIPage::LoadingPage));
+  LookAt(player, "Loading");
+  ASSERT_TRUE(player.game.RunTo(EGameState_Run));
+  player.game.Run(2);
+}};
 
 }
 
 INSTANTIATE_TEST_SUITE_P(Settings, EveryPage, ByEveryHand({Board, Sound, Languages, KeyReset}), WalkName);
-INSTANTIATE_TEST_SUITE_P(Menu, EveryPage, ByEveryHand({Menu}), WalkName);
+INSTANTIATE_TEST_SUITE_P(Menu, EveryPage, ByEveryHand({Menu, Gear, Runes}), WalkName);
+INSTANTIATE_TEST_SUITE_P(Frame, EveryPage, ByEveryHand({Death, Title}), WalkName);

@@ -12,7 +12,7 @@
 #include "game/ui/hud/NameKey.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/SceneBlackPage.h"
-#include "tests/support/PlayerTest.h"
+#include "tests/support/EveryPage.h"
 
 // What lies over the play, and takes no keys.
 
@@ -158,6 +158,35 @@ TEST_F(Hud, HerPanelComesBackAfterEveryKindOfScene) {
   EXPECT_FALSE(Display().QuestShow() || Widget("MainPage/Dying").Active()) << "nothing is left for the next game";
 }
 
+TEST_F(Hud, HerPanelComesBackThoughTheMenuOpensOnItsWay) {
+  for (const auto story : {&MainPage::ShowDialog, &MainPage::QuestScene}) {
+    (Display().*story)(true);
+    game.Run(1.2f);
+    (Display().*story)(false);
+    Press({Key::C});
+    ASSERT_TRUE(Shown(UIPage::MenuPage));
+    game.Run(1);
+    Press({Key::Escape});
+    game.Run(1);
+    EXPECT_EQ(PanelAlpha(), 1);
+  }
+}
+
+TEST_F(Hud, IdeasDoNotOpenOverASceneThatBeginsJustAfterTheirKey) {
+  ScriptMgr::Instance().RunScript("wakeUPIdea(true,1)");
+  game.Run(0.5f);
+  Input::Press(Key::N);
+  game.Frames(1);
+  Input::Release(Key::N);
+  game.Frames(1);
+  Display().QuestScene(true);
+  game.Run(1);
+  EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
+  Display().QuestScene(false);
+  Press({Key::N});
+  EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+}
+
 TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
   TakeUp(Hand::Touch);
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
@@ -173,9 +202,7 @@ TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
     Display().SaveEffectBegin();
     game.Run(1);
     EXPECT_TRUE(Shows("FilePrompt"));
-    EXPECT_THAT(BadTexts(), testing::IsEmpty());
-    Shot("Hud" + ToText(language),
-         language == LocalSymbolData::Language::Chinese ? Vector2(960, 720) : Vector2(1600, 720));
+    LookAt(*this, "Hud" + ToText(language));
     game.Run(1.5f);
     EXPECT_FALSE(Shows("FilePrompt"));
   }

@@ -3,6 +3,8 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/controls/Toggle.h"
 #include "game/ui/UIManager.h"
+#include "engine/render/Light.h"
+#include "game/ui/widgets/AnimationTool.h"
 #include "game/ui/pages/ShowTipsPage.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/Fades.h"
@@ -191,6 +193,25 @@ TEST_F(Pages, OnlyALoopStandsStillWithTheGamesTime) {
   game.Run(1);
   EXPECT_EQ(page.Child("Once").LocalRotation().z, 720);
   EXPECT_EQ(page.Child("Loop").Scale().x, scale);
+}
+
+TEST_F(Pages, AToolPlaysItsTweensAndEachBeginsAsItWasBorn) {
+  Object& lamp = Open(R"(<object name='Lamp'><Light/><AnimationTool/></object>)")->Self().Child("Lamp");
+  float& intensity = lamp.Get<Light>().m_Intensity = 1;
+  auto& tool = lamp.Get<AnimationTool>();
+  TweenAnimation& flare = tool.GetTweenAni(0);
+  flare.AType = TweenAnimation::AniType::LightIntensity;
+  flare.LightIntensity = 3;
+  flare.Duration = 0.2f;
+  flare.PlayWithRecover = true;
+  for (int play = 0; play < 2; ++play) {
+    tool.PlayAni();
+    EXPECT_EQ(intensity, 1);
+    game.Run(0.5f);
+    EXPECT_EQ(intensity, 3);
+  }
+  tool.ClearAni();
+  EXPECT_EQ(lamp.TryGet<TweenAnimation>(), nullptr);
 }
 
 // --- lists

@@ -7,7 +7,7 @@
 #include "game/ui/pages/BeginPage.h"
 #include "game/ui/settings/SetKeyboardPanel.h"
 #include "game/ui/settings/SettingPanel.h"
-#include "tests/support/PlayerTest.h"
+#include "tests/support/EveryPage.h"
 
 namespace {
 
@@ -25,6 +25,7 @@ constexpr char WholePage[] = R"(<object name="SettingPage" template="UI/Parts/Se
   </object>
   <at path="Voice">
     <object name="ExitBtn" template="UI/Parts/Back" rect="0,450 110x110"/>
+    <object name="CloseBtn" template="UI/Parts/Back" rect="150,450 110x110"/>
     <object name="Lang" rect="0,-420 700x110"><object name="LangToggle" rect="fill"><ToggleGroup/>
       <object name="Chinese" template="UI/Parts/Settings/Choice" position="-170,0"/>
       <object name="English" template="UI/Parts/Settings/Choice" position="170,0"/>
@@ -69,13 +70,12 @@ class Rebinding : public SettingsPanel {
 TEST_F(SettingsPanel, ANewcomerFindsEnglishOnTheFirstScreenAndItStays) {
   BeginAtTitle();
   EXPECT_EQ(Says("BeginPage/Container/part1/Language/Face/Text"), "English");
-  Shot("TitleChinese", {960, 720});
+  LookAt(*this, "FirstScreenChinese");
   Tap("BeginPage/Container/part1/Language/Button");
   EXPECT_EQ(Says("BeginPage/Container/part1/NewGame/Face/Text"), "New game");
   BeginAtTitle();
   EXPECT_EQ(Says("BeginPage/Container/part1/NewGame/Face/Text"), "New game");
-  EXPECT_THAT(BadTexts(), testing::IsEmpty());
-  Shot("TitleEnglish", {1600, 720});
+  LookAt(*this, "FirstScreenEnglish");
 }
 
 TEST_F(SettingsPanel, TheTitleHasThemForEveryHand) {
@@ -112,6 +112,9 @@ TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
   Press({Key::RightArrow});
   EXPECT_FALSE(Audio().Mute());
   EXPECT_EQ(Says("SettingPage/Voice/BGM/info"), "1");
+  Tap("SettingPage/Voice/BGM/rightChooseUp");
+  Tap("SettingPage/Voice/BSE/leftChooseUp");
+  EXPECT_EQ(Says("SettingPage/Voice/BGM/info") + " " + Says("SettingPage/Voice/BSE/info"), "2 19") << "by a finger";
 }
 
 TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
@@ -131,6 +134,19 @@ TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
     EXPECT_TRUE(Shown(UIPage::MainPage));
     EXPECT_GT(Audio().Heard(AudioMananger::AudioType::BGM), 0.9);
   }
+}
+
+TEST_F(SettingsPanel, TheTitleCanHaveThemAsAPageOfTheirOwn) {
+  game.Write("UI/Page/SettingPage.xml", WholePage);
+  BeginAtTitle();
+  Widget("BeginPage").Send("EnterSetting");
+  game.Frames(2);
+  Press({Key::DownArrow});
+  Tap("SettingPage/Voice/CloseBtn");
+  EXPECT_FALSE(Shown(UIPage::SettingPage) || Shown(UIPage::MobileInputView));
+  Press({Key::J});
+  EXPECT_EQ(Page<BeginPage>(UIPage::BeginPage).PanelType(), BeginPage::EPanelType::ChooseLevel)
+      << "the title has its keys back, and hasn't heard the others";
 }
 
 TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
@@ -177,7 +193,7 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
   EXPECT_TRUE(Tells("CannotSetKey"));
   Press({Key::K});
   EXPECT_TRUE(Tells("KeyOfPages"));
-  Shot("Rebinding");
+  LookAt(*this, "Rebinding");
   Press({PadControl::Action3});
   EXPECT_TRUE(Waits());
   Press({Key::Escape});
@@ -195,8 +211,11 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
 TEST_F(Rebinding, APadBindsItsOwnButtons) {
   Enter(Gamepad);
   EXPECT_TRUE(Tells("noHandleTips"));
-  EXPECT_THAT(BadTexts(), testing::IsEmpty());
-  Shot("PadChart");
+  for (const Language language : {Language::English, Language::Chinese}) {
+    UIManager::Instance().SetLanguage(language);
+    game.Frames(3);
+    LookAt(*this, "PadChart" + ToText(language));
+  }
   TakeUp(Hand::Pad);
   Press({PadControl::Action1, PadControl::DPadDown, PadControl::Action1, PadControl::Start});
   EXPECT_TRUE(Tells("CannotSetKey"));

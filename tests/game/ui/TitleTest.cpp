@@ -87,7 +87,10 @@ class Title : public testing::Test {
 
 TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   Begin();
-  EXPECT_TRUE(Camera::Main()->WorldBounds(0).Contains(Object::Find("CG/InterFace(Clone)/Heroine")->Position()));
+  const Bounds view = Camera::Main()->WorldBounds(0);
+  const Vector3 feet = Object::Find("CG/InterFace(Clone)/Heroine")->Position();
+  EXPECT_TRUE(view.Contains(feet));
+  EXPECT_GT(feet.y, view.Center().y - view.Size().x * 9 / 21 / 2) << "also on a screen of 21:9";
   const auto loudest = [] { return std::ranges::max(AudioDevice::Get()->Heard()); };
   EXPECT_GT(loudest(), 0.001) << "the music";
   AudioMananger::Instance().StopBGM();
@@ -98,6 +101,19 @@ TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   Click("Container/part1/NewGame/Button");
   EXPECT_GT(loudest(), 0.02);
   EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+}
+
+TEST_F(Title, TheWayToItAndIntoANewGameLogsNoWarning) {
+  std::vector<std::string> complaints;
+  Log::Listen([&](Log::Level level, const std::string& line) {
+    if (level >= Log::Level::Warning) complaints.push_back(line);
+  });
+  Begin();
+  Press({Key::Return, Key::Return});
+  EXPECT_TRUE(game.RunTo(EGameState_Run));
+  game.Run(3);
+  Log::Listen(nullptr);
+  EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
 TEST_F(Title, ClicksAloneLeadIntoANewGame) {
