@@ -21,6 +21,24 @@ constexpr std::pair<std::string_view, std::string_view> Colors[] = {
 
 std::string PathOf(UIPage type) { return "UI/Page/" + ToText(type); }
 
+/// Holds the place of a page whose template lacks something. Who asks for that page by its class finds none, and
+/// does without it.
+class BrokenPage : public UIPageBase {
+ public:
+  void InitSelf() override {
+    UIPageBase::InitSelf();
+    IsBroken = true;
+  }
+};
+COMPONENT(BrokenPage);
+
+UIPageBase& AddPage(Object& object, const std::type_info& pageClass, UIPage type) {
+  auto& page = dynamic_cast<UIPageBase&>(*object.Add(ClassInfo::Of(pageClass)));
+  page.ThisPage = type;
+  page.InitSelf();
+  return page;
+}
+
 }
 
 bool UIManager::Init() {
@@ -74,18 +92,20 @@ UIPageBase* UIManager::Build(const Template* from, const std::type_info& pageCla
     return nullptr;
   }
   Object* object = from->Instantiate(parent ? parent : AttachPoint());
-  auto& page = dynamic_cast<UIPageBase&>(*object->Add(ClassInfo::Of(pageClass)));
-  page.ThisPage = type;
-  page.InitSelf();
-  m_UIPageContainer[type] = &page;
-  return &page;
+  UIPageBase* page = &AddPage(*object, pageClass, type);
+  if (page->IsBroken) {
+    Object::Destroy(*page);
+    page = &AddPage(*object, typeid(BrokenPage), type);
+  }
+  m_UIPageContainer[type] = page;
+  return page;
 }
 
 void UIManager::LoadPage(const std::type_info& pageClass, UIPage type, bool open, Ref<Object> parent) {
   const auto arrived = [this, &pageClass, type, open, parent](std::shared_ptr<Template> from) {
     if (Find(type)) return;
     UIPageBase* page = Build(from.get(), pageClass, type, parent.Get());
-    if (page) open ? page->ShowPage(true, {}) : page->HidePage();
+    if (page) open && !page->IsBroken ? page->ShowPage(true, {}) : page->HidePage();
   };
   ResourceMgr::Instance().LoadAsyn<Template>(PathOf(type), {this, arrived});
 }

@@ -28,24 +28,34 @@ void DeadPage::ViewPanel() {
   UIManager::Instance().CloseMenus();
   GameGuideMgr::Instance().CutShort();
   UIManager::Instance().Close(UIPage::NewIdeaPage);
-  Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
+  const bool whole = Guard(Name(), [this] {
+    Child<Text>("infos/Text").SetText(GetText("deadNoticeInfo"));
+    m_BlackBG = &Child<Image>("blackBG");
+    m_Time = &Child<Image>("infos/Time");
+    m_TimeIcon = &Child<SpriteArrayCash>("infos/Time");
+  });
   m_Sequence.Stop();
-  m_Sequence = ShowAni();
+  m_Sequence = whole ? ShowAni() : OnlyWait();
+}
+
+/// A template that lacks something must not leave her dead for ever.
+Task DeadPage::OnlyWait() {
+  co_await Seconds(CountFrom);
+  LoadLastSave();
 }
 
 Task DeadPage::ShowAni() {
   ImageEffectMgr::Instance().PlayeSaturation(0, 1, 1, 0, false);
   Child("infos").SetActive(false);
-  Image& cover = Child<Image>("blackBG");
-  Color color = cover.Color();
+  Color color = m_BlackBG->Color();
   for (color.a = 0; color.a < 1;) {
     color.a = std::min(color.a + BlackPerSecond * Time::Delta(), 1.0f);
-    cover.SetColor(color);
+    m_BlackBG->SetColor(color);
     co_await NextFrame();
   }
   Child("infos").SetActive(true);
   for (int count = CountFrom; count >= 0; --count) {
-    Child<Image>("infos/Time").SetPicture(Child<SpriteArrayCash>("infos/Time").GetByName(fmt::format("red_{}", count)));
+    m_Time->SetPicture(m_TimeIcon->GetByName(fmt::format("red_{}", count)));
     if (count > 0) co_await Seconds(1);
   }
   LoadLastSave();

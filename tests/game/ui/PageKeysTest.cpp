@@ -181,6 +181,23 @@ TEST_F(HerDeath, SheWakesAtHerLastLanternWithWhatSheHadSaved) {
   }
 }
 
+TEST_F(HerDeath, WhicheverPageLacksItsChildrenSheArrivesDiesAndRunsAgain) {
+  for (const char* page : {"MainPage", "MobileInputView", "LoadingPage", "DeadPage"}) {
+    SCOPED_TRACE(page);
+    const std::string file = fmt::format("UI/Page/{}.xml", page);
+    game.Write(file, "<object name='Bare' rect='fill'/>");
+    BeginInPlay();
+    ScriptMgr::Instance().RunScript("autoSave()");
+    She().Property()->setCurHP(0);
+    game.Run(7);
+    Press({Key::D}, 0.5f);
+    EXPECT_GT(She().Postion().x, 1);
+    EXPECT_THAT(std::exchange(game.m_Errors, {}),
+                testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(testing::HasSubstr(page))));
+    std::filesystem::remove(game.Folder() / "content" / file);
+  }
+}
+
 TEST_F(HerDeath, BeforeAnySaveSheBeginsAnew) {
   BeginInPlay();
   She().Property()->setCurHP(0);

@@ -3,6 +3,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/BeginPage.h"
 #include "game/ui/settings/SetKeyboardPanel.h"
@@ -30,6 +31,10 @@ constexpr char WholePage[] = R"(<object name="SettingPage" template="UI/Parts/Se
       <object name="Chinese" template="UI/Parts/Settings/Choice" position="-170,0"/>
       <object name="English" template="UI/Parts/Settings/Choice" position="170,0"/>
     </object></object>
+  </at>
+  <at path="Operation">
+    <object name="Keyboard" rect="fill"><object name="SPACE" rect="300x60"><Text/></object></object>
+    <object name="PS" rect="fill"><object name="RT" rect="300x60"><Text/></object></object>
   </at>
 </object>)";
 
@@ -124,6 +129,7 @@ TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
     Enter(1);
     Tap("SettingPage/Voice/Lang/LangToggle/English");
     EXPECT_EQ(Says("SettingPage/table/TitleName"), "Settings");
+    EXPECT_EQ(Says("SettingPage/Operation/Keyboard/SPACE") + Says("SettingPage/Operation/PS/RT"), "JumpRoll");
     Tap(byList ? "SettingPage/table/Quit/Button" : "SettingPage/Voice/ExitBtn");
     ASSERT_TRUE(game.RunTo(EGameState_LogIn));
     game.Run(0.5f);
@@ -147,6 +153,25 @@ TEST_F(SettingsPanel, TheTitleCanHaveThemAsAPageOfTheirOwn) {
   Press({Key::J});
   EXPECT_EQ(Page<BeginPage>(UIPage::BeginPage).PanelType(), BeginPage::EPanelType::ChooseLevel)
       << "the title has its keys back, and hasn't heard the others";
+}
+
+TEST_F(SettingsPanel, IdeasAndANoteWaitBehindThemAndGetTheirKeysBack) {
+  BeginInPlay();
+  for (const auto& [line, page] :
+       {std::pair("wakeUPIdea(true,1)", UIPage::NewIdeaPage), {"showReadText(Lit_7,Lit_7_Text)", UIPage::ReadLiterature}}) {
+    SCOPED_TRACE(line);
+    ScriptMgr::Instance().RunScript(line);
+    if (page == UIPage::NewIdeaPage) Do(Action::Idea);
+    game.Run(2);
+    ASSERT_TRUE(Shown(page));
+    UIManager::Instance().Open(UIPage::SettingPage, true);
+    EXPECT_FALSE(Page<UIPageBase>(page).Listens());
+    Do(Action::Cancel);
+    ASSERT_TRUE(Shown(page) && !Shown(UIPage::SettingPage));
+    Do(page == UIPage::NewIdeaPage ? Action::Idea : Action::Cancel);
+    EXPECT_FALSE(Shown(page));
+    EXPECT_TRUE(PlayGoesOn());
+  }
 }
 
 TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
