@@ -29,7 +29,6 @@ constexpr float NoPotionAlpha = 0.3f;
 constexpr float PanelFadeTime = 0.5f, TitleFadeTime = 1;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
-constexpr float TitleHeight = 200;  // above the middle of a screen of 16:9
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 
@@ -266,11 +265,8 @@ void MainPage::EndTimeCountShow() {
 // --- notices
 
 void MainPage::FadeLevelTitle(bool val, const std::string& text) {
-  Object& title = Child("LevelTitle");
-  if (val) title.Get<Text>().SetText(GetText(text));
-  // It lies on a banner in the world, which grows with the screen's width.
-  title.SetAnchoredPosition({0, TitleHeight * Self().Size().x / Canvas::Reference.x});
-  FadeEvent(*this, val, &title, TitleFadeTime, {});
+  if (val) Child<Text>("LevelTitle").SetText(GetText(text));
+  FadeEvent(*this, val, &Child("LevelTitle"), TitleFadeTime, {});
 }
 
 void MainPage::HideLevelTitle() { Child<CanvasGroup>("LevelTitle").SetAlpha(0); }

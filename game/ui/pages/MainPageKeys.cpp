@@ -101,8 +101,8 @@ void MainPage::OnIdeaEvent() {
 void MainPage::OpenIdea() {
   SaveAnimationEnd();
   const bool overtaken = Pages().IsShown(UIPage::MenuPage) || Pages().IsShown(UIPage::SettingPage) ||
-                         (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) ||
-                         m_IsQuestSceneShow || MyPlayer::Instance()->ActionStateSystem().IsDying();
+                         (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) || m_IsQuestSceneShow ||
+                         MyPlayer::Instance()->ActionStateSystem().IsDying();
   const Callback<> closed(this, [this] { Delay(IdeaDelay, &MainPage::DelayActiveListener); });
   auto* page = overtaken ? nullptr : dynamic_cast<NewIdeaPage*>(Pages().Open(UIPage::NewIdeaPage, false, closed));
   if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);

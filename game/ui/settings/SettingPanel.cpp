@@ -42,7 +42,7 @@ constexpr std::pair<const char*, const char*> Texts[] = {{"table/TitleName", "Se
                                                          {"DisplaySettings/type/name", "SceneType"},
                                                          {"DisplaySettings/size/name", "SceneSize"},
                                                          {"Language/lang/name", "Language"},
- {"Operation/XBOX/R3", "keyValue_Idea"}};
+                                                         {"Operation/XBOX/R3", "keyValue_Idea"}};
 
 /// The labels of the charts "Keyboard" and "PS", and what their keys do as the game comes.
 struct ChartLabel {

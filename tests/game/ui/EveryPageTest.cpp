@@ -2,13 +2,13 @@
 
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/progression/items/PackageMgr.h"
-#include "game/script/ScriptMgr.h"
-#include "tests/support/MenuTabs.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/MenuPage.h"
+#include "tests/support/MenuTabs.h"
 
 using Action = PlayerTest::Action;
 using Hand = PlayerTest::Hand;
@@ -50,7 +50,8 @@ void LeaveGroup(PlayerTest& player) {
 }
 
 void LeaveMenu(PlayerTest& player) {
-  for (int i = 0; i < 4 && player.Shown(UIPage::MenuPage); ++i) player.Do(Action::Cancel, "MenuPage/topPanel/backButton");
+  for (int i = 0; i < 4 && player.Shown(UIPage::MenuPage); ++i)
+    player.Do(Action::Cancel, "MenuPage/topPanel/backButton");
 }
 
 const PageWalk Board{"Board", UIPage::SettingPage, OpenSettings,
@@ -72,19 +73,20 @@ const PageWalk Languages{"Language", UIPage::SettingPage, OpenGroup("Language", 
                          },
                          LeaveGroup};
 
-const PageWalk KeyReset{"KeyReset", UIPage::SettingPage, OpenGroup("Operation", 3),
-                        [](PlayerTest& player) {
-                          auto& keys = BaseDataMananger::Instance().InputMapData();
-                          keys.ChangeControlKey(Action::Roll, Key::P);
-for (const bool yes : {false, true}) {
-player.Do(Action::OK, "SettingPage/Operation/Conterainer/viewport/gird/reset/Button");
-if (yes) player.Do(Action::Right2);
-player.Do(Action::OK, yes ? "PromptUI/TitlePanel/Confirm/Button" : "PromptUI/TitlePanel/Cancel/Button");
-EXPECT_FALSE(player.Shown(UIPage::PromptUI));
-EXPECT_EQ(keys.GetKeyByFunType(Action::Roll, false), InputMapData::KeyValue(yes ? Key::I : Key::P));
-}
-                        },
-                        LeaveGroup};
+const PageWalk KeyReset{
+    "KeyReset", UIPage::SettingPage, OpenGroup("Operation", 3),
+    [](PlayerTest& player) {
+      auto& keys = BaseDataMananger::Instance().InputMapData();
+      keys.ChangeControlKey(Action::Roll, Key::P);
+      for (const bool yes : {false, true}) {
+        player.Do(Action::OK, "SettingPage/Operation/Conterainer/viewport/gird/reset/Button");
+        if (yes) player.Do(Action::Right2);
+        player.Do(Action::OK, yes ? "PromptUI/TitlePanel/Confirm/Button" : "PromptUI/TitlePanel/Cancel/Button");
+        EXPECT_FALSE(player.Shown(UIPage::PromptUI));
+        EXPECT_EQ(keys.GetKeyByFunType(Action::Roll, false), InputMapData::KeyValue(yes ? Key::I : Key::P));
+      }
+    },
+    LeaveGroup};
 
 const PageWalk Menu{
     "Menu", UIPage::MenuPage,
@@ -102,23 +104,25 @@ const PageWalk Menu{
     LeaveMenu};
 
 const PageWalk Gear{"Gear", UIPage::PropertyPage, [](PlayerTest& player) { OpenTab(player, "Property"); },
-[](PlayerTest& player) {
-  player.Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/GreatSword/Button");
-  EXPECT_TRUE(player.Widget("PropertyPage/bg1/waikuang2/Infos/GSInfo").ActiveInTree());
-}, LeaveMenu};
+                    [](PlayerTest& player) {
+                      player.Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/GreatSword/Button");
+                      EXPECT_TRUE(player.Widget("PropertyPage/bg1/waikuang2/Infos/GSInfo").ActiveInTree());
+                    },
+                    LeaveMenu};
 
 const PageWalk Runes{"Runes", UIPage::XueYinActivePage,
-[](PlayerTest& player) {
-  for (const int rune : {50001, 50005, 50013}) PackageMgr::Instance().AddItem(rune, 1, false);
-  OpenTab(player, "Blood");
-},
-[](PlayerTest& player) {
-  LookAt(player, "RunesToWake");
-  player.Do(Action::Cancel);
-  player.Do(Action::Right2);
-  player.Do(Action::OK, "XueYinActivePage/bg1/Select/equip/Button");
-  EXPECT_TRUE(player.Shown(UIPage::XueYinEquipPage));
-}, LeaveMenu};
+                     [](PlayerTest& player) {
+                       for (const int rune : {50001, 50005, 50013}) PackageMgr::Instance().AddItem(rune, 1, false);
+                       OpenTab(player, "Blood");
+                     },
+                     [](PlayerTest& player) {
+                       LookAt(player, "RunesToWake");
+                       player.Do(Action::Cancel);
+                       player.Do(Action::Right2);
+                       player.Do(Action::OK, "XueYinActivePage/bg1/Select/equip/Button");
+                       EXPECT_TRUE(player.Shown(UIPage::XueYinEquipPage));
+                     },
+                     LeaveMenu};
 
 void Save(PlayerTest& player) {
   ScriptMgr::Instance().RunScript("autoSave()");
@@ -126,50 +130,50 @@ void Save(PlayerTest& player) {
 }
 
 const PageWalk Death{"Death", UIPage::DeadPage,
-[](PlayerTest& player) {
-  Save(player);
-  MyPlayer::Instance()->Property()->setCurHP(0);
-  player.game.Run(1.2f);
-},
-[](PlayerTest& player) {
-  OpenSettings(player);
-  EXPECT_FALSE(player.Shown(UIPage::SettingPage));
-},
-[](PlayerTest& player) { player.game.Run(5); }};
+                     [](PlayerTest& player) {
+                       Save(player);
+                       MyPlayer::Instance()->Property()->setCurHP(0);
+                       player.game.Run(1.2f);
+                     },
+                     [](PlayerTest& player) {
+                       OpenSettings(player);
+                       EXPECT_FALSE(player.Shown(UIPage::SettingPage));
+                     },
+                     [](PlayerTest& player) { player.game.Run(5); }};
 
 /// Past the slots, a question and a difficulty that is locked, and back into the saved game.
 const PageWalk Title{"Title", UIPage::BeginPage,
-[](PlayerTest& player) {
-  Save(player);
-  OpenGroup("Quit", 6)(player);
-  ASSERT_TRUE(player.game.RunTo(EGameState_LogIn));
-  player.game.Run(0.3f);
-},
-[](PlayerTest& player) {
-  for (int i = 0; i < 2; ++i) player.Do(Action::Down2);
-  player.Do(Action::OK, "BeginPage/Container/part2/StartNewGame/Button");
-  LookAt(player, "Slots");
-  player.Do(Action::OK, "BeginPage/LoadGame/Grid/save1/JoinButton");
-  LookAt(player, "Question");
-  player.Do(Action::Right2);
-  player.Do(Action::OK, "PromptUI/TitlePanel/Confirm/Button");
-  player.Do(Action::Right2);
-  player.Do(Action::Right2, "BeginPage/ChooseLevel/Grid/Hard/Button");
-  player.Do(Action::OK, "BeginPage/ChooseLevel/joinGameButton");
-  EXPECT_EQ(player.Says("ShowTipsPage/words"), Words("gameLevelLock"));
-  LookAt(player, "Difficulty");
-  player.Do(Action::Cancel, "BeginPage/ChooseLevel/back/backBtn");
-  player.Do(Action::Cancel, "BeginPage/LoadGame/backBtn");
-  player.game.Run(1);
-},
-[](PlayerTest& player) {
-  for (int i = 0; i < 2; ++i) player.Do(Action::Up2);
-  player.Do(Action::OK, "BeginPage/Container/part2/ContinueGame/Button");
-  EXPECT_TRUE(player.Shown(UIPage::LoadingPage));
-  LookAt(player, "Loading");
-  ASSERT_TRUE(player.game.RunTo(EGameState_Run));
-  player.game.Run(2);
-}};
+                     [](PlayerTest& player) {
+                       Save(player);
+                       OpenGroup("Quit", 6)(player);
+                       ASSERT_TRUE(player.game.RunTo(EGameState_LogIn));
+                       player.game.Run(0.3f);
+                     },
+                     [](PlayerTest& player) {
+                       for (int i = 0; i < 2; ++i) player.Do(Action::Down2);
+                       player.Do(Action::OK, "BeginPage/Container/part2/StartNewGame/Button");
+                       LookAt(player, "Slots");
+                       player.Do(Action::OK, "BeginPage/LoadGame/Grid/save1/JoinButton");
+                       LookAt(player, "Question");
+                       player.Do(Action::Right2);
+                       player.Do(Action::OK, "PromptUI/TitlePanel/Confirm/Button");
+                       player.Do(Action::Right2);
+                       player.Do(Action::Right2, "BeginPage/ChooseLevel/Grid/Hard/Button");
+                       player.Do(Action::OK, "BeginPage/ChooseLevel/joinGameButton");
+                       EXPECT_EQ(player.Says("ShowTipsPage/words"), Words("gameLevelLock"));
+                       LookAt(player, "Difficulty");
+                       player.Do(Action::Cancel, "BeginPage/ChooseLevel/back/backBtn");
+                       player.Do(Action::Cancel, "BeginPage/LoadGame/backBtn");
+                       player.game.Run(1);
+                     },
+                     [](PlayerTest& player) {
+                       for (int i = 0; i < 2; ++i) player.Do(Action::Up2);
+                       player.Do(Action::OK, "BeginPage/Container/part2/ContinueGame/Button");
+                       EXPECT_TRUE(player.Shown(UIPage::LoadingPage));
+                       LookAt(player, "Loading");
+                       ASSERT_TRUE(player.game.RunTo(EGameState_Run));
+                       player.game.Run(2);
+                     }};
 
 }
 

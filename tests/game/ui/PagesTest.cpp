@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/render/Light.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/controls/Toggle.h"
 #include "game/ui/UIManager.h"
-#include "engine/render/Light.h"
-#include "game/ui/widgets/AnimationTool.h"
 #include "game/ui/pages/ShowTipsPage.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
+#include "game/ui/widgets/AnimationTool.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 #include "tests/support/TestGame.h"

@@ -157,8 +157,8 @@ TEST_F(SettingsPanel, TheTitleCanHaveThemAsAPageOfTheirOwn) {
 
 TEST_F(SettingsPanel, IdeasAndANoteWaitBehindThemAndGetTheirKeysBack) {
   BeginInPlay();
-  for (const auto& [line, page] :
-       {std::pair("wakeUPIdea(true,1)", UIPage::NewIdeaPage), {"showReadText(Lit_7,Lit_7_Text)", UIPage::ReadLiterature}}) {
+  for (const auto& [line, page] : {std::pair("wakeUPIdea(true,1)", UIPage::NewIdeaPage),
+                                   {"showReadText(Lit_7,Lit_7_Text)", UIPage::ReadLiterature}}) {
     SCOPED_TRACE(line);
     ScriptMgr::Instance().RunScript(line);
     if (page == UIPage::NewIdeaPage) Do(Action::Idea);
