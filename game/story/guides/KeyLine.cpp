@@ -8,10 +8,7 @@
 
 COMPONENT(KeyLine);
 
-namespace {
-constexpr float IconScale = 2;
-constexpr Vector2 SpcingSize{30, 30};  // between a line and the rim of its back
-}
+static constexpr float IconScale = 2;
 
 void KeyLine::OnEnable() {
   CheckKeyboardInput::Instance().PromptsChanged.Add(this, &KeyLine::Refresh);
@@ -33,4 +30,4 @@ void KeyLine::Refresh() {
   if (m_FitsBack) JudgeTextBack();
 }
 
-void KeyLine::JudgeTextBack() const { Self().Parent()->SetSize(ShownSize() + 2.0f * SpcingSize); }
+void KeyLine::JudgeTextBack() const { Self().Parent()->SetSize(ShownSize() + 2.0f * m_SpcingSize); }

@@ -167,6 +167,12 @@ TEST_F(GuideRules, KeysInTextsAreThoseOfTheDeviceInHand) {
   }
 }
 
+TEST_F(GuideRules, TheFirstDrillShowsTheKeysThatPassIt) {
+  BeginInPlay(DrillGround);
+  Run("startGuide(DBSkill)");
+  EXPECT_THAT(Says("DualBladeGuidePage/Center/step1/iconText"), testing::ContainsRegex("winS .*winD .*winJ "));
+}
+
 TEST_F(GuideRules, NobodyWaitsForAGuideThatCantBeShown) {
   game.Write("UI/Page/NewGuidePage.xml", R"(<object name="NewGuidePage"/>)");
   game.Write("UI/Page/GreatSwordGuidePage.xml", R"(<object name="GreatSwordGuidePage"/>)");
