@@ -87,6 +87,7 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   m_Marker.Show(false);
   Resize();
   Follow();
+  Self().SetIndex(std::numeric_limits<int>::max());  // over the notices that have come since its last words
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
   m_Group->SetAlpha(isShowIn ? 1 : 0);
   return true;

@@ -13,6 +13,7 @@
 #include "game/story/talk/Dialog.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/story/talk/TextTimeShow.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/EveryPage.h"
 
 // Words that are in no language table show as they are written.
@@ -33,6 +34,15 @@ std::shared_ptr<ScriptList> Start(std::string_view text, bool isCutScene = false
   list->IsCutScene = isCutScene;
   list->Start();
   return list;
+}
+
+void InAllScripts(const std::regex& pattern, const std::function<void(const std::smatch&)>& visit) {
+  namespace fs = std::filesystem;
+  for (const char* folder : {"Config", "ScenePart"})
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(ContentSources) / folder)) {
+      const std::string text = file.path().extension() == ".xml" ? AssetFile{"", file}.Text() : "";
+      std::for_each(std::sregex_iterator(text.begin(), text.end(), pattern), {}, visit);
+    }
 }
 
 class Talk : public PlayerTest {
@@ -304,17 +314,11 @@ TEST_F(Talk, NoScriptWaitsForWordsThatCantBeShown) {
 TEST_F(Talk, EveryLineOfTheStoryFitsItsPlaceInBothLanguages) {
   static const std::regex line(R"((playDialog|showCaptionsDialog)\((\w*),(\w+)|(showCaptions|dialogPao\w+)\((\w+))");
   std::map<std::string, std::string> lines;  // by their words
-  for (const char* folder : {"Config", "ScenePart"})
-    for (const auto& file :
-         std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / folder)) {
-      const std::string text = file.path().extension() == ".xml" ? AssetFile{"", file}.Text() : "";
-      for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {
-        const auto& at = *found;
-        lines[at.str(3) + at.str(5)] = at[1].matched             ? at.str() + ")"
-                                       : at[4] == "showCaptions" ? at.str() + ",9)"
-                                                                 : "dialogPaoWait(" + at.str(5) + ",MC)";
-      }
-    }
+  InAllScripts(line, [&](const std::smatch& at) {
+    lines[at.str(3) + at.str(5)] = at[1].matched             ? at.str() + ")"
+                                   : at[4] == "showCaptions" ? at.str() + ",9)"
+                                                             : "dialogPaoWait(" + at.str(5) + ",MC)";
+  });
   ASSERT_TRUE(lines.contains("Story_Ford_1"));
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
     UIManager::Instance().SetLanguage(language);
@@ -325,6 +329,21 @@ TEST_F(Talk, EveryLineOfTheStoryFitsItsPlaceInBothLanguages) {
       Confirm();
       EXPECT_THAT(BadTexts(), testing::IsEmpty());
       Shot(ToText(language) + "_" + words);
+    }
+  }
+}
+
+TEST_F(Talk, ATimedCaptionIsAllThereForHalfOfItsTime) {
+  std::map<std::string, float> times;
+  InAllScripts(std::regex(R"(showCaptions\((\w+),([\d.]+))"), [&](const auto& at) { times[at[1]] = std::stof(at[2]); });
+  ASSERT_TRUE(times.contains("Story_Hall_1"));
+  for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
+    UIManager::Instance().SetLanguage(language);
+    for (const auto& [words, time] : times) {
+      const TaggedText text(BaseDataMananger::Instance().LSData().GetText(words), TextReveal::UNIT_TIME);
+      float appears = 0;
+      for (const auto& unit : text.Units) appears += unit.Time;
+      EXPECT_LE(appears, time / 2) << words << " in " << ToText(language);
     }
   }
 }
