@@ -28,6 +28,6 @@ class KeyLine : public TextAddImage {
 
   std::string m_Key;
   std::vector<InputMapData::EEventFunctionType> m_Actions;
-  bool m_FitsBack = false;  // its parent is made to lie around it,
+  bool m_FitsBack = false;       // its parent is made to lie around it,
   Vector2 m_SpcingSize{30, 30};  // so far from it
 };
