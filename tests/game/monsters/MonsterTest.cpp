@@ -1,13 +1,18 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/ui/Text.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/BuffSystem.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/tables/BaseDataMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/bars/SceneHpSilder.h"
+#include "game/ui/pages/MainPage.h"
 #include "tests/support/Battlefield.h"
 
 // A monster's lives, its hits and its table.
@@ -119,6 +124,41 @@ TEST_F(Monsters, HisBarIsReadFromTheLeftWhereverHeLooks) {
     monster.SetActorFace(right);
     EXPECT_GT(monster.Self().Child("HPBar").WorldScale().x, 0);
   }
+}
+
+TEST_F(Monsters, HisBarShowsFromTheFirstHitAndGoesWithOneBeyondHisLast) {
+  Monster& monster = SpawnThinking(1, {20, 0}, "<Idle/>");
+  const auto& bar = monster.Self().Child("HPBar").Get<SceneHpSilder>();
+  const auto shows = [&] { return bar.Board->Enabled() && bar.Board->m_Color.a > 0.01f; };
+  EXPECT_FALSE(shows());
+  monster.BeHit(HP(monster) / 4, false);
+  EXPECT_TRUE(shows());
+  EXPECT_FLOAT_EQ(bar.m_CurPercent, 0.75f);
+
+  monster.SetPostion({20, 28, 0});  // he dies only as he lands
+  m_Game.Frames(5);
+  monster.BeHit(1000, false);
+  EXPECT_EQ(bar.m_CurPercent, 0);
+  monster.BeHit(1, false);
+  EXPECT_TRUE(Until(1.2f, [&] { return !shows(); }));
+}
+
+TEST_F(Monsters, ABigBossHasHisBarInTheHudUntilHeDies) {
+  MainPage& hud = *Ref(UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage));
+  const Object& bar = hud.Self().Child("Container/bossInfo");
+  const auto says = [&] { return bar.Child("HP/Num").Get<Text>().GetText(); };
+  const Vector2 away = bar.AnchoredPosition();
+  Monster& boss = Spawn(1, {30, 0}, "JianLi");
+  m_Game.Frames(5);
+  hud.SetBossHpActive(true);
+  const float full = HP(boss);
+  boss.BeHit(100, false);
+  EXPECT_EQ(says(), fmt::format("{}/{}", full - 100, full));
+  boss.Property()->addCurHPToMax();
+  EXPECT_EQ(says(), fmt::format("{0}/{0}", full));
+  EXPECT_NE(bar.AnchoredPosition(), away);
+  boss.BeHit(full, false);
+  EXPECT_EQ(bar.AnchoredPosition(), away);
 }
 
 TEST_F(Monsters, TheDifficultyChoosesRowAndTree) {
