@@ -1,59 +1,157 @@
+#include <pugixml.hpp>
+
+#include "ContentFolders.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Time.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/bot/Bot.h"
 
-using WholeGame = PlayerTest;
+// The game from the title to the ending, by presses. SEEDS=n plays another game.
 
-/// By presses alone, on Easy. Who dies goes on from the last lantern, as a player would.
-TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
-  constexpr int MostDeaths = 5;
-  game.Restart(EGameState_CG);
-  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
-  game.Run(2);
-  for (const char* widget :
-       {"Container/part1/NewGame/Button", "ChooseLevel/Grid/Easy/Button", "ChooseLevel/joinGameButton"}) {
-    Tap(std::string("BeginPage/") + widget);
-    game.Run(0.5f);
-  }
-  ASSERT_TRUE(game.RunTo(EGameState_Run, 60));
-  ASSERT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Easy);
-  Random::Seed(uint64_t(Seeds(1)));
+namespace {
 
-  Bot bot(game);
-  bot.Arrive();
-  const LevelMgr& level = LevelMgr::Instance();
-  std::string road;
-  int deaths = 0;
-  while (!SystermMgr::Instance().m_IsFinishGame) {
-    road += LevelMgr::PartKey(level.m_Level, level.m_Part) + " ";
-    ASSERT_LT(road.size(), 100u) << road;
-    try {
-      bot.PlayPlace();
-    } catch (const Bot::Stuck& stuck) {
-      ASSERT_EQ(MyPlayer::Instance()->CurActionState(), EActionState::dead) << road << stuck.what();
-      ASSERT_LE(++deaths, MostDeaths) << road << stuck.what();
-      game.Run(7);
-      bot.Arrive();
+/// A point in the world.
+struct Spot {
+  std::string place;
+  Vector2 at;
+  bool IsNear(const Spot& other) const { return place == other.place && glm::distance(at, other.at) < 2; }
+};
+
+std::string Place() { return LevelMgr::PartKey(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part); }
+
+std::vector<Spot> AllLanterns() {
+  std::vector<Spot> lanterns;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / "ScenePart")) {
+    pugi::xml_document part;
+    if (!file.is_regular_file() || !part.load_file(file.path().c_str())) continue;
+    const std::string name = file.path().stem().string();
+    const std::string place = file.path().parent_path().filename().string() + "-" + name.substr(name.find('_') + 1);
+    for (const auto& lantern : part.select_nodes("//object[@template='Things/Lantern']")) {
+      Spot& spot = lanterns.emplace_back(Spot{place, {0, 0}});
+      std::sscanf(lantern.node().attribute("position").value(), "%f,%f", &spot.at.x, &spot.at.y);
     }
   }
-  EXPECT_THAT(road, testing::EndsWith("3-4 1-5 "));
-  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
-  fmt::print("{:.1f} minutes of play, {} deaths: {}\n", Time::Now() / 60, deaths, road);
+  return lanterns;
+}
 
-  // On another day Hard and Hell are still open, and Continue stands at the foot of the beacon.
-  game.Restart(EGameState_CG);
-  ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
-  game.Run(2);
+class WholeGame : public PlayerTest {
+ protected:
+  /// Ends the program, if it runs, and starts it anew over the same files.
+  void Launch() {
+    m_Bot.LetGo();
+    game.Restart(EGameState_CG);
+    if (!game.RunTo(EGameState_LogIn, 30)) throw std::runtime_error("there is no title");
+    game.Run(2);
+  }
+
+  void NewGame(GameLevel level) {
+    Launch();
+    for (const std::string& widget : {std::string("Container/part1/NewGame/Button"),
+                                     fmt::format("ChooseLevel/Grid/{}/Button", ToText(level)),
+                                     std::string("ChooseLevel/joinGameButton")}) {
+      Tap("BeginPage/" + widget);
+      game.Run(0.5f);
+    }
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 60));
+    ASSERT_EQ(MyPlayer::Instance()->getGameLevel(), level);
+    Random::Seed(uint64_t(Seeds(1)));
+  }
+
+  void Continue() {
+    Launch();
+    Do(Action::OK);
+    if (!game.RunTo(EGameState_Run, 20)) throw std::runtime_error("Continue leads nowhere");
+    m_Bot.Arrive();
+  }
+
+  /// Who dies goes on from the last lantern, as a player would.
+  void PlayToTheEnding(const std::function<void()>& afterEachFrame = [] {}) {
+    constexpr int MostDeaths = 5;
+    int frames = 0, deaths = 0;
+    m_Bot.m_Watch = [&] { ++frames, afterEachFrame(); };
+    m_Bot.Arrive();
+    std::string road;
+    while (GameStateMgr::Instance().IsIn(EGameState_Run)) {
+      road += Place() + " ";
+      ASSERT_LT(road.size(), 100u) << road;
+      ASSERT_NO_THROW(deaths += !m_Bot.TryPlace()) << road;
+      ASSERT_LE(deaths, MostDeaths) << road;
+    }
+    m_Bot.m_Watch = nullptr;
+    EXPECT_THAT(road, testing::EndsWith("3-4 1-5 "));
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
+    EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
+    fmt::print("{:.1f} minutes of play, {} deaths: {}\n", frames / 3600.0, deaths, road);
+  }
+
+  Bot m_Bot{game};
+};
+
+using WholeGameOnHell = WholeGame;
+using WholeGameInSittings = WholeGame;
+
+}
+
+TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
+  ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Easy));
+  ASSERT_NO_FATAL_FAILURE(PlayToTheEnding());
+
+  // On another day Continue stands at the foot of the beacon, and Hard and Hell are still open.
+  Continue();
   EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
-  Do(Action::OK);
-  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
-  Bot(game).Arrive();
-  EXPECT_TRUE(LevelMgr::Instance().IsCurrent(3, 4));
+  EXPECT_EQ(Place(), "3-4");
   EXPECT_NEAR(Bot::She().x, 488, 1.5);
   EXPECT_TRUE(PlayGoesOn());
+}
+
+/// With the settings of one who has finished a game. What she loses is given back at once.
+TEST_F(WholeGameOnHell, IsPlayedToTheEndingByOneWhoIsKeptAlive) {
+  Launch();
+  SystermMgr::Instance().m_IsFinishGame = true;
+  SystermMgr::Instance().Save();
+  ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Hell));
+  float lost = 0;
+  PlayToTheEnding([&] {
+    CharacterProperty& health = *MyPlayer::Instance()->Property();
+    if (health.getCurHP() <= 0) return;
+    lost += 1 - health.getCurHPPercent();
+    health.addCurHPToMax();
+  });
+  fmt::print("she was given back {:.1f} lives\n", lost);
+}
+
+/// Wherever the game saves for the first time, he quits in that very frame.
+TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLantern) {
+  const auto belongings = [] {
+    std::vector<int> counts;
+    for (const int id : {10001, 10002, 20001, 20002, 20003, 60001}) counts.push_back(PackageMgr::Instance().Count(id));
+    return counts;
+  };
+  ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Easy));
+  std::vector<Spot> quits;
+  const auto hasQuitAt = [&](const Spot& spot) {
+    return std::ranges::any_of(quits, [&](const Spot& quit) { return quit.IsNear(spot); });
+  };
+  PlayToTheEnding([&] {
+    const auto* save = GameSaveMgr::Instance().getCurSave();
+    if (!save) return;
+    const Spot saved{LevelMgr::PartKey(save->Level, save->Part), Vector2(save->Pos)};
+    if (hasQuitAt(saved)) return;
+    quits.push_back(saved);
+    const auto before = belongings();
+    Continue();
+    Random::Seed(uint64_t(Seeds(1)) + quits.size());
+    EXPECT_TRUE(saved.IsNear({Place(), Bot::She()})) << saved.place << " at " << saved.at.x;
+    EXPECT_EQ(belongings(), before) << saved.place;
+  });
+  const auto lanterns = AllLanterns();
+  ASSERT_FALSE(lanterns.empty());
+  for (const Spot& lantern : lanterns) EXPECT_TRUE(hasQuitAt(lantern)) << lantern.place << " at " << lantern.at.x;
+  fmt::print("{} quits, {} lanterns\n", quits.size(), lanterns.size());
 }

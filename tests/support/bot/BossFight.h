@@ -32,12 +32,16 @@ class BossFight : public PlayerTest {
  public:
   /// Begins a game at the lantern of its place.
   void Enter(const BossCase& boss, GameLevel level = GameLevel::Normal);
+  /// Gives her all weapons.
+  void Arm();
+  /// From now on what she loses is added to m_Lost, and given back at once.
+  void CountHerLosses();
   /// Calls the boss, and waits until both can fight.
   void Call();
   void AdvanceTo(int stage);
 
   /// Frames in which she can't die; it is a failure when either leaves the arena. False when the time runs out.
-  bool Endure(float seconds, const std::function<bool()>& until);
+  bool Endure(float seconds, const std::function<bool()>& until, const std::set<Key>& keys = {});
   /// The same while she keeps at the distance that draws this skill out, until it begins.
   bool DrawOut(const BossCase::Skill& skill);
   void Put(float x);
@@ -48,12 +52,21 @@ class BossFight : public PlayerTest {
 
   BossCase m_Boss;
   int m_Stage = 1;
+  float m_Lost = 0;  // of her HP
   Bot m_Bot{game};
 };
 
-/// What holds for all bosses. Each joins with a line:
-///
-///   INSTANTIATE_TEST_SUITE_P(Lion, EveryBoss, testing::Values(TheLion));
+// What holds for all bosses (EveryBossTest.cpp), in several suites so that they run side by side.
 class EveryBoss : public BossFight, public testing::WithParamInterface<BossCase> {};
-/// The same for their deaths, which take as long again.
 class EveryBossFalls : public EveryBoss {};
+class EveryBossLearnt : public EveryBoss {};
+class EveryBossUnlearnt : public EveryBoss {};
+class EveryArena : public EveryBoss {};
+
+/// Each boss joins them with this line.
+#define TEST_AS_EVERY_BOSS(name, boss) \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBoss, testing::Values(boss)); \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBossFalls, testing::Values(boss)); \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBossLearnt, testing::Values(boss)); \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBossUnlearnt, testing::Values(boss)); \
+  INSTANTIATE_TEST_SUITE_P(name, EveryArena, testing::Values(boss))

@@ -23,6 +23,7 @@ constexpr float WallAhead = 1.3f, GapAhead = 0.3f;  // where she jumps
 constexpr float SafeDrop = 3.6f;                    // deeper than this is a gap
 constexpr float BladeReach = 1.8f, BlowReach = 3.2f, Sight = 12, Storey = 3;
 constexpr float DrinkBelow = 0.4f;
+constexpr float DeathLasts = 7;
 constexpr float Parked = -900;  // left of this she waits between two places
 
 MyPlayer& Heroine() { return *MyPlayer::Instance(); }
@@ -116,6 +117,12 @@ void Bot::Arrive() {
     return She().x > Parked && Stands();
   });
   Wait(0.3f);
+}
+
+void Bot::Rise() {
+  LetGo();
+  m_Game.Run(DeathLasts);
+  Arrive();
 }
 
 void Bot::Tap(Key key, float thenWait) {

@@ -8,6 +8,7 @@
 #include "tests/support/TestGame.h"
 
 class Monster;
+class Newcomer;
 
 /// A player who looks at the world and presses keys, and touches nothing else. Each of its verbs runs the game until it
 /// is done, and throws Stuck when she dies or gets no further.
@@ -18,10 +19,12 @@ class Bot {
   };
 
   explicit Bot(TestGame& game) : m_Game(game) {}
-  ~Bot() { Keep({}); }
+  ~Bot() { LetGo(); }
 
   /// Plays the place that she stands in, by its route (Routes.cpp), until she stands in the next.
   void PlayPlace();
+  /// The same, but a death is no failure: then it is false, and she stands at her last lantern again.
+  bool TryPlace();
 
   // --- getting about
   /// Runs there, jumps over what is in the way and fights whoever comes. With a height, she jumps up to it at the end.
@@ -63,12 +66,18 @@ class Bot {
   void Until(std::string_view what, float seconds, const std::function<bool()>& step);
   /// Until she can move, in a place that stands.
   void Arrive();
+  /// Until she stands at her last lantern, after a death.
+  void Rise();
+  /// Takes its hands off the keys.
+  void LetGo() { Keep({}); }
 
   static Vector2 She();
   /// Of those in sight and on her floor, or none.
   static Monster* NearestEnemy();
   /// Called after each frame.
   std::function<void()> m_Watch;
+  /// With one, it fights bosses as he does. Without, it knows them by heart and never errs.
+  Newcomer* m_Newcomer = nullptr;
 
  private:
   static constexpr float Anywhere = -1000;

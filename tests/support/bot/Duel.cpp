@@ -1,6 +1,9 @@
 #include "tests/support/bot/Duel.h"
 
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -10,19 +13,30 @@
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
+#include "tests/support/bot/Newcomer.h"
 
 namespace {
 
 constexpr int HoldBack = 34, RollAhead = 11;  // frames before a blow
 constexpr float ShotSeen = 4.5f, ShotNear = 2, HerHeight = 2;
 constexpr float DrinkBelow = 0.4f;
-constexpr float WarningLasts = 60;  // frames
+constexpr float StrikeLasts = 12;  // frames, out of a warning
+constexpr float Margin = 0.6f;  // she doesn't walk into what is about to strike
 constexpr float NearestVolley = 5, FarthestVolley = 7.5f;
 
 MyPlayer& Heroine() { return *MyPlayer::Instance(); }
 Key Toward(float x) { return x > Bot::She().x ? Key::D : Key::A; }
+bool EveryOtherFrame() { return Time::Frame() % 2 == 0; }
 float Gap(float x) { return std::abs(x - Bot::She().x); }
+float WayIn(float frames, const Actor& who) { return std::abs(who.Self().Get<Body>().Velocity().x) * frames / 60; }
 float FrameIn(const Skeleton& figure) { return float(figure.TrackTime()) * SkeletonData::FramesPerSecond; }
+
+/// Beyond the reach of what is at x: on her side of it, unless a wall is there.
+float WayOut(float x, float reach) {
+  const float side = x > Bot::She().x ? -1 : 1;
+  const bool cornered = bool(Physics::Ray({x, Bot::She().y + 1}, {side, 0}, reach + 0.5f, Layers::Mask({"Default"})));
+  return x + (cornered ? -side : side) * 2 * reach;
+}
 
 }
 
@@ -37,13 +51,12 @@ void Duel::Fight(const std::function<void(const Monster&)>& plan) {
   m_Bot.Until("beat the boss", 600, [&] {
     const Monster* boss = Monster::Find(m_Boss);
     if (!boss || (boss->IsReady() && boss->CurActionState() == EActionState::dead)) return true;
-    m_Pressed = !m_Pressed;
     if (!boss->IsReady() || Heroine().IsLock())
       m_Bot.Frame();
     else if (Evade(*boss))
       return false;
     else if (Heroine().Property()->getCurHPPercent() < DrinkBelow && PackageMgr::Instance().Count(ItemID::Potion) > 0)
-      m_Pressed ? m_Bot.Frame({Key::U}) : m_Bot.Frame();
+      EveryOtherFrame() ? m_Bot.Frame({Key::U}) : m_Bot.Frame();
     else
       plan(*boss);
     return false;
@@ -52,44 +65,80 @@ void Duel::Fight(const std::function<void(const Monster&)>& plan) {
 
 /// False when nothing threatens her; else it has run a frame.
 bool Duel::Evade(const Monster& boss) {
-  bool wary = false;
-  for (const auto& enemy : EnemyMgr::Instance().Enemies()) {
-    if (!enemy.monster) continue;
-    const Monster& who = *enemy.monster;
-    const float x = who.Postion().x;
-    const EMonsterType helper = &who == &boss ? EMonsterType{} : who.Param()._monsterType;
-    for (const Tell& tell : m_Tells) {
-      if (tell.helper != helper || tell.clip != ClipOf(who) || Gap(x) > tell.reach) continue;
-      const float left = float(tell.frame) - FrameOf(who);
-      if (left > 0 && left < RollAhead) return Roll(x), true;
-      wary |= left > 0 && left < HoldBack;
+  Danger danger;
+  SeeWarnings(danger);
+  SeeShots(danger);
+  for (const auto& enemy : EnemyMgr::Instance().Enemies())
+    if (const Monster* who = enemy.monster.Get())
+      SeeBlows(*who, who == &boss ? EMonsterType{} : who->Param()._monsterType, danger);
+
+  if (danger.rollTo)
+    Roll(*danger.rollTo);
+  else if (danger.runTo)
+    m_Bot.Frame({Toward(*danger.runTo)});
+  else if (danger.near)
+    m_Bot.Frame();
+  return danger.rollTo || danger.runTo || danger.near;
+}
+
+void Duel::SeeBlows(const Monster& who, EMonsterType helper, Danger& danger) {
+  const float x = who.Postion().x;
+  for (const Tell& tell : m_Tells) {
+    if (tell.helper != helper || tell.clip != ClipOf(who)) continue;
+    const bool rushes = tell.answer == Answer::MeetTheRush;
+    const float left = float(tell.frame) - FrameOf(who);
+    if (rushes ? who.FaceRight() != (x < Bot::She().x) : left <= 0) continue;
+    const auto error = Reads(fmt::format("{} {} {}", int(helper), tell.clip, tell.frame), who.ActorParm().ID);
+    if (!error) continue;
+    if (rushes) {
+      danger.near = true;
+      if (Gap(x) < tell.reach + WayIn(*error, who)) danger.rollTo = x;
+    } else if (Gap(x) < tell.reach + Margin) {
+      danger.near |= left < HoldBack;
+      if (Gap(x) >= tell.reach) continue;
+      const bool flees = tell.answer == Answer::GetAway;
+      if (flees && left < HoldBack) danger.runTo = WayOut(x, tell.reach);
+      if (left < RollAhead + *error) danger.rollTo = flees ? WayOut(x, tell.reach) : x;
     }
   }
+}
 
+void Duel::SeeShots(Danger& danger) {
   for (const Bullet* shot : ActorObjectMgr::Instance().Get<Bullet>()) {
     const auto* body = shot->Self().TryGet<Body>();
     const Vector2 way = Bot::She() - Vector2(shot->Postion());
     if (!body || shot->BtParam()._ownerID != m_Boss || body->Velocity().x * way.x <= 0) continue;
-    if (std::abs(way.x) < ShotNear && way.y > -HerHeight - 1) return Roll(shot->Postion().x), true;
-    wary |= std::abs(way.x) < ShotSeen;
+    const auto error = Reads(std::to_string(shot->BtParam().AssetID), shot->BtParam().ID);
+    const bool passesOverHer = body->Velocity().y == 0 && way.y < -HerHeight - 0.3f;
+    if (!error || passesOverHer) continue;
+    danger.near |= std::abs(way.x) < ShotSeen;
+    if (std::abs(way.x) < ShotNear + WayIn(*error, *shot) && way.y > -HerHeight - 1) danger.rollTo = shot->Postion().x;
   }
-
-  for (const Object* mark : Object::Roots()) {
-    if (mark->Name() != m_Warning.name || FrameIn(mark->Get<Skeleton>()) > WarningLasts) continue;
-    const float gap = Gap(mark->Position().x);
-    wary |= gap < m_Warning.reach + 0.6f;
-    if (gap >= m_Warning.reach) continue;
-    const float away = 2 * Bot::She().x - mark->Position().x;
-    Heroine().CurActionState() == EActionState::playerAttack ? Roll(away) : m_Bot.Frame({Toward(away)});
-    return true;
-  }
-  if (wary) m_Bot.Frame();
-  return wary;
 }
 
+/// She runs out of them, and rolls out of one that she is still in when it strikes.
+void Duel::SeeWarnings(Danger& danger) {
+  for (const Object* mark : Object::Roots()) {
+    if (mark->Name() != m_Warning.name) continue;
+    const float x = mark->Position().x, left = float(m_Warning.frame) - FrameIn(mark->Get<Skeleton>());
+    const auto error = left > -StrikeLasts ? Reads(m_Warning.name, std::lround(x * 100)) : std::nullopt;
+    if (!error) continue;
+    danger.near |= Gap(x) < m_Warning.reach + Margin;
+    if (Gap(x) >= m_Warning.reach) continue;
+    (left > 0 && left < RollAhead + *error ? danger.rollTo : danger.runTo) = WayOut(x, m_Warning.reach);
+  }
+}
+
+std::optional<float> Duel::Reads(const std::string& kind, int64_t whose) {
+  return m_Bot.m_Newcomer ? m_Bot.m_Newcomer->Reads(kind, whose) : 0.0f;
+}
+
+bool Duel::Taps() const { return m_Bot.m_Newcomer ? Newcomer::Taps() : EveryOtherFrame(); }
+
 void Duel::Roll(float toward) {
-  const bool rolls = Heroine().CurActionState() == EActionState::PlayerRoll;
-  m_Pressed && !rolls ? m_Bot.Frame({Toward(toward), Key::I}) : m_Bot.Frame({Toward(toward)});
+  const Key way = Toward(toward);
+  m_Bot.Frame({way});  // the direction must be down first
+  if (Heroine().CurActionState() != EActionState::PlayerRoll) m_Bot.Frame({way, Key::I});
 }
 
 bool Duel::Approach(float x, float near) {
@@ -102,7 +151,7 @@ void Duel::Strike(const Actor& target, float reach) {
   const float x = target.Postion().x;
   if (!Approach(x, reach)) return;
   if (Heroine().FaceRight() != (x > Bot::She().x) && Gap(x) > 0.3f) return m_Bot.Frame({Toward(x)});
-  m_Pressed ? m_Bot.Frame({Key::J}) : m_Bot.Frame();
+  Taps() ? m_Bot.Frame({Key::J}) : m_Bot.Frame();
 }
 
 void Duel::Volley(const Actor& target) {
@@ -110,5 +159,5 @@ void Duel::Volley(const Actor& target) {
   if (!Approach(x, FarthestVolley)) return;
   if (Gap(x) < NearestVolley) return m_Bot.Frame();
   if (Heroine().FaceRight() != (x > Bot::She().x)) return m_Bot.Frame({Toward(x)});
-  m_Pressed ? m_Bot.Frame({Key::S, Key::L}) : m_Bot.Frame({Key::S});
+  Taps() ? m_Bot.Frame({Key::S, Key::L}) : m_Bot.Frame({Key::S});
 }

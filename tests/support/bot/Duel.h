@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -7,19 +8,26 @@
 
 class Actor;
 
-/// How the bot fights a boss whose blows it has learnt: by presses alone, as everything it does.
+/// How the bot fights a boss by the tells of its blows: by presses alone, as everything it does.
 class Duel {
  public:
-  /// A blow that she rolls through: at this frame of this clip, when she is nearer than its reach.
+  enum class Answer {
+    RollThrough,
+    GetAway,  // at a run, and by a roll if that isn't enough
+    MeetTheRush  // he runs for as long as the clip plays; she rolls through him when he has come within the reach
+  };
+  /// A blow that lands at this frame of this clip, on who is nearer than its reach.
   struct Tell {
     std::string clip;
     int frame;
     float reach;
+    Answer answer = Answer::RollThrough;
     EMonsterType helper{};  // whose it is, if not the boss's
   };
-  /// An effect on the floor that she keeps this far away from.
+  /// An effect on the floor that strikes at this frame, and that she keeps this far away from.
   struct Warning {
     std::string name;
+    int frame;
     float reach;
   };
 
@@ -30,7 +38,7 @@ class Duel {
   /// the plan runs a frame.
   void Fight(const std::function<void(const Monster& boss)>& plan);
 
-  // --- for plans: one frame each
+  // --- for plans: a moment each
   /// Toward this x; true when she is within this of it.
   bool Approach(float x, float near);
   void Strike(const Actor& target, float reach = 2.2f);
@@ -38,15 +46,28 @@ class Duel {
   /// Arrows upward at one who is as high as a perch.
   void Volley(const Actor& target);
 
+  /// Whether she knows what to do about this thing that is going on. Only a newcomer doesn't, or not yet.
+  bool Grasps(const std::string& what) { return Reads(what, m_Boss).has_value(); }
+
   static const std::string& ClipOf(const Actor& who);
   static float FrameOf(const Actor& who);
 
  private:
+  /// What she sees coming, the most pressing first.
+  struct Danger {
+    std::optional<float> rollTo, runTo;
+    bool near = false;  // too near to begin a blow
+  };
+
   bool Evade(const Monster& boss);
+  void SeeBlows(const Monster& who, EMonsterType helper, Danger& danger);
+  void SeeShots(Danger& danger);
+  void SeeWarnings(Danger& danger);
+  std::optional<float> Reads(const std::string& kind, int64_t whose);
+  bool Taps() const;
 
   Bot& m_Bot;
   int m_Boss;
   std::vector<Tell> m_Tells;
   Warning m_Warning;
-  bool m_Pressed = false;  // a key is pressed every other frame
 };

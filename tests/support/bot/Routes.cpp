@@ -11,7 +11,15 @@
 
 namespace {
 
+using enum Duel::Answer;
+
 constexpr float Everywhere = 30;  // the reach of a blow that comes to her
+
+/// When the boss has fallen, she goes to this x, where the next lantern stands if there is one.
+void Rest(Bot& bot, float lantern) {
+  bot.FightItOut();
+  bot.GoTo(lantern);
+}
 
 void Ford(Bot& bot) {
   bot.GoTo(58);
@@ -47,8 +55,9 @@ void LongBridge(Bot& bot) {
              {"W1_riposte", 27, 4}});
   duel.Fight([&](const Monster& heron) {
     const std::string& clip = Duel::ClipOf(heron);
-    clip == "W1_fold" || clip == "W1_veil" ? bot.Frame() : duel.Strike(heron);
+    (clip == "W1_fold" || clip == "W1_veil") && duel.Grasps("the veil") ? bot.Frame() : duel.Strike(heron);
   });
+  Rest(bot, 24.3f);
 }
 
 void MountainGate(Bot& bot) {
@@ -80,7 +89,7 @@ void QuarryRoad(Bot& bot) {
   bot.FightItOut();
 }
 
-/// Whoever is nearest; through the ball she rolls.
+/// Whoever is nearest.
 void Quarry(Bot& bot) {
   constexpr auto Watchman = EMonsterType::QJSwordman;
   Duel duel(bot, 73,
@@ -90,15 +99,14 @@ void Quarry(Bot& bot) {
              {"W1_hurl", 45, 3.5f},
              {"W1_lob", 40, 3.5f},
              {"W1_curl", 62, 3.5f},
-             {"W1_attack_1_1", 36, 3.2f, Watchman},
-             {"W1_attack_1_2", 38, 4.4f, Watchman}});
+{"W1_ball", 0, 3.5f, MeetTheRush},
+             {"W1_attack_1_1", 36, 3.2f, RollThrough, Watchman},
+             {"W1_attack_1_2", 38, 4.4f, RollThrough, Watchman}});
   duel.Fight([&](const Monster& bear) {
-    const float x = bear.Postion().x;
-    const bool rollsAtHer = Duel::ClipOf(bear) == "W1_ball" && bear.FaceRight() == (x < Bot::She().x);
-    if (rollsAtHer) return std::abs(x - Bot::She().x) < 3.5f ? duel.Roll(x) : bot.Frame();
     const Monster* nearest = Bot::NearestEnemy();
     duel.Strike(nearest ? *nearest : bear);
   });
+  Rest(bot, 24.6f);
 }
 
 /// She shoots him off the stem between his darts, and gets out of the way of his whirl.
@@ -108,17 +116,19 @@ void Clearing(Bot& bot) {
   duel.Fight([&](const Monster& monkey) {
     const std::string& clip = Duel::ClipOf(monkey);
     const float x = monkey.Postion().x, ahead = monkey.FaceRight() ? 1 : -1;
-    if (clip == "W1_attack_1_2" && Duel::FrameOf(monkey) < 92) {
+    if (clip == "W1_attack_1_2" && Duel::FrameOf(monkey) < 92 && duel.Grasps("the whirl")) {
       if ((Middle - x) * ahead > RoomBehindHim) return void(duel.Approach(x + ahead * Everywhere, 0));
       return (x - Bot::She().x) * ahead > WhirlReach ? bot.Frame() : duel.Roll(x - ahead * Everywhere);
     }
-    if (clip == "W1_dart" && Duel::FrameOf(monkey) < 26) return duel.Volley(monkey);
+    if (clip == "W1_dart" && Duel::FrameOf(monkey) < 26 && duel.Grasps("the perch")) return duel.Volley(monkey);
     const bool outOfReach = monkey.Postion().y > Bot::She().y + 4 || clip == "W1_coil";
     outOfReach ? bot.Frame() : duel.Strike(monkey);
   });
+  Rest(bot, 44);
 }
 
 void BambooGorge(Bot& bot) {
+  if (Bot::She().y > 17) return Clearing(bot);  // from the upper lantern
   bot.ClimbWall(13.9f, 9.5f);
   bot.HangOnRope({16, 14.4f});
   bot.HangOnRope({19, 17.4f});
@@ -154,8 +164,9 @@ void PillarHall(Bot& bot) {
              {"W1_biteTwice", 93, 5},
              {"W1_stomp", 60, 3.5f},
              {"W1_pounce", 98, 3.5f},
-             {"W1_paw", 62, 3}},
-            {"Effect_Stage1_RockFall", 2.3f});
+             {"W1_paw", 55, 3},
+{"W1_rush", 0, 3.2f, MeetTheRush}},
+            {"Effect_Stage1_RockFall", 46, 2.3f});
   duel.Fight([&](const Monster& lion) {
     for (int id = FirstProp; id <= LastPillar; ++id) {
       const auto& thing = *ActorObjectMgr::Instance().Get<InteractiveItem>(id);
@@ -166,12 +177,13 @@ void PillarHall(Bot& bot) {
     }
     duel.Strike(lion);
   });
+  Rest(bot, 509);
 }
 
 /// The Wick first, whenever it is there.
 void Beacon(Bot& bot) {
-  Duel duel(bot, 72, {{"W1_sweep", 48, 4.2f}, {"W1_sweep", 66, 4.2f}, {"W1_haul", 52, 8.5f}, {"W1_flare", 56, 4}},
-            {"Effect_ZLN_S2", 1.4f});
+  Duel duel(bot, 72, {{"W1_sweep", 48, 4.2f, GetAway}, {"W1_haul", 52, 8.5f}, {"W1_embers", 42, 3.2f}, {"W1_embers", 130, 3.2f}, {"W1_flare", 56, 4, GetAway}, {"W1_attack_1_1", 46, 2.2f, RollThrough, EMonsterType::SummonSoul}},
+            {"Effect_ZLN_S2", 50, 1.4f});
   duel.Fight([&](const Monster& lantern) {
     const Monster *wick = Monster::Find(105), *moth = Monster::Find(104);
     if (wick && wick->IsReady() && wick->CurActionState() != EActionState::dead) return duel.Strike(*wick, 1.6f);
@@ -199,4 +211,15 @@ void Bot::PlayPlace() {
   const auto route = Routes.find({LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part});
   if (route != Routes.end()) route->second(*this);
   if (GameStateMgr::Instance().IsIn(EGameState_Run)) Leave();
+}
+
+bool Bot::TryPlace() {
+  try {
+    PlayPlace();
+    return true;
+  } catch (const Stuck&) {
+    if (MyPlayer::Instance()->CurActionState() != EActionState::dead) throw;
+    Rise();
+    return false;
+  }
 }

@@ -1,7 +1,5 @@
 #include "engine/base/Random.h"
-#include "engine/render/Camera.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/progression/items/PackageMgr.h"
 #include "tests/support/bot/BossFight.h"
 
 // The Heron, the Bear and the Monkey, and what makes each of their fights its own.
@@ -19,24 +17,15 @@ const BossCase Monkey{.level = 2, .part = 4, .id = 74, .approach = {26.5f, 18}, 
     .skills = {{"W1_attack_1_1"}, {"W1_vault", 1, 5, 0.4f}, {"W1_leap", 1, 2, 0.3f}, {"W1_dart", 1, 2, 0.7f},
                {"W1_dive", 1, 2, 0.2f}, {"W1_attack_1_2", 2, 3, 0.9f}, {"W1_bounce", 3, 5, 0.1f}}};
 // clang-format on
-constexpr int GreatSword = 20002, Bow = 20003;
 
 class DuelTest : public BossFight {
  protected:
   /// With all weapons. What she loses is counted, and given back at once.
-  void Approach(const BossCase& boss, int seed = 1, GameLevel level = GameLevel::Normal) {
-    m_Bot.m_Watch = nullptr;
-    Enter(boss, level);
-    for (const int weapon : {GreatSword, Bow}) PackageMgr::Instance().AddItem(weapon, 1, false);
-    Random::Seed(uint64_t(seed));
-    m_Lost = 0;
-    m_Bot.m_Watch = [this] {
-      m_Lost += She().Property()->getMaxHP() - She().Property()->getCurHP();
-      She().Property()->addCurHPToMax();
-    };
-  }
   void Meet(const BossCase& boss, GameLevel level = GameLevel::Normal) {
-    Approach(boss, 1, level);
+    Enter(boss, level);
+    Arm();
+    Random::Seed(1);
+    CountHerLosses();
     Call();
   }
   void Await(std::string_view what, const std::function<bool()>& holds) {
@@ -54,51 +43,17 @@ class DuelTest : public BossFight {
 
   float BossHP() const { return Boss().Property()->getCurHP(); }
   bool Stunned() const { return Boss().CurActionState() == EActionState::stun; }
-
-  float m_Lost = 0;  // of her HP
 };
 
-class Duels : public DuelTest, public testing::WithParamInterface<BossCase> {};
 using HeronsWays = DuelTest;
 using BearsWays = DuelTest;
 using MonkeysWays = DuelTest;
 
 }
 
-INSTANTIATE_TEST_SUITE_P(Heron, EveryBoss, testing::Values(Heron));
-INSTANTIATE_TEST_SUITE_P(Heron, EveryBossFalls, testing::Values(Heron));
-INSTANTIATE_TEST_SUITE_P(Heron, Duels, testing::Values(Heron));
-INSTANTIATE_TEST_SUITE_P(Bear, EveryBoss, testing::Values(Bear));
-INSTANTIATE_TEST_SUITE_P(Bear, EveryBossFalls, testing::Values(Bear));
-INSTANTIATE_TEST_SUITE_P(Bear, Duels, testing::Values(Bear));
-INSTANTIATE_TEST_SUITE_P(Monkey, EveryBoss, testing::Values(Monkey));
-INSTANTIATE_TEST_SUITE_P(Monkey, EveryBossFalls, testing::Values(Monkey));
-INSTANTIATE_TEST_SUITE_P(Monkey, Duels, testing::Values(Monkey));
-
-TEST_P(Duels, CanBeWonWithoutAHit) {
-  constexpr int Tries = 8;
-  for (int seed = 1; seed <= Tries; ++seed) {
-    Approach(GetParam(), seed);
-    m_Bot.PlayPlace();
-    if (m_Lost == 0) return;
-  }
-  FAIL() << "she was hit in each try";
-}
-
-TEST_P(Duels, WhoFallsTogetherWithHimHasToBeatHimAgain) {
-  Enter(GetParam());
-  const float view = Camera::Main()->m_Size;
-  Call();
-  Boss().Property()->setCurHP(0);
-  game.Run(1);
-  She().Property()->setCurHP(0);
-  game.Run(10);
-  m_Bot.Arrive();
-  EXPECT_NEAR(Camera::Main()->m_Size, view, 0.01f);
-  EXPECT_EQ(She().Property()->getCurHPPercent(), 1);
-  Call();
-  EXPECT_EQ(Boss().Property()->getCurHPPercent(), 1);
-}
+TEST_AS_EVERY_BOSS(Heron, Heron);
+TEST_AS_EVERY_BOSS(Bear, Bear);
+TEST_AS_EVERY_BOSS(Monkey, Monkey);
 
 TEST_F(HeronsWays, ABlowOnHisVeilDoesNothingAndIsAnswered) {
   Meet(Heron);

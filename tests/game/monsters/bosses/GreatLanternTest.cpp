@@ -43,8 +43,7 @@ class Beacon : public BossFight {
 
 }
 
-INSTANTIATE_TEST_SUITE_P(GreatLantern, EveryBoss, testing::Values(TheGreatLantern));
-INSTANTIATE_TEST_SUITE_P(GreatLantern, EveryBossFalls, testing::Values(TheGreatLantern));
+TEST_AS_EVERY_BOSS(GreatLantern, TheGreatLantern);
 
 TEST_F(Beacon, FromTheMiddleItGoesToTheEndFarFromHerAndBack) {
   EXPECT_GT(NextPlace(488), Middle + 5);

@@ -67,8 +67,7 @@ class PillarHall : public BossFight {
 
 }
 
-INSTANTIATE_TEST_SUITE_P(Lion, EveryBoss, testing::Values(TheLion));
-INSTANTIATE_TEST_SUITE_P(Lion, EveryBossFalls, testing::Values(TheLion));
+TEST_AS_EVERY_BOSS(Lion, TheLion);
 
 TEST_F(PillarHall, NothingBreaksBeforeItsTime) {
   for (const Key key : {Key::L, Key::J, Key::J, Key::J, Key::K}) Press({key, key});

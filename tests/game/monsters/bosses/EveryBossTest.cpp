@@ -1,0 +1,193 @@
+#include "engine/base/Random.h"
+#include "engine/render/Camera.h"
+#include "game/flow/save/GameSaveMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/script/ScriptMgr.h"
+#include "tests/support/Seeds.h"
+#include "tests/support/bot/BossFight.h"
+#include "tests/support/bot/Duel.h"
+#include "tests/support/bot/Newcomer.h"
+
+TEST_P(EveryBoss, UsesEachOfItsSkills) {
+  for (const GameLevel level : {GameLevel::Normal, GameLevel::Hard}) {
+    Enter(GetParam(), level);
+    Random::Seed(1);
+    Call();
+    for (const auto& skill : m_Boss.skills) {
+      AdvanceTo(skill.stage);
+      EXPECT_TRUE(DrawOut(skill)) << skill.clip;
+      if (level != GameLevel::Normal) continue;
+      Endure(skill.middle, [] { return false; });
+      Shot(fmt::format("Boss{}_{}", m_Boss.id, skill.clip), {960, 540});
+    }
+  }
+}
+
+TEST_P(EveryBoss, BeatsWhoOnlyStandsAndStrikesAndIsWholeAgainAfterHerDeath) {
+  Enter(GetParam());
+  const float lantern = Bot::She().x;
+  Random::Seed(1);
+  Call();
+  const Vector2 start = Boss().Postion();
+  AdvanceTo(2);
+  const auto mash = [&] {
+    m_Bot.Until("be beaten", 180, [&] {
+      m_Bot.Wait(0.1f, {Key::J});
+      m_Bot.Wait(0.1f);
+      return !Monster::Find(m_Boss.id);
+    });
+  };
+  ASSERT_THAT(mash, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died")));
+
+  m_Bot.Rise();
+  EXPECT_NEAR(Bot::She().x, lantern, 1.5);
+  EXPECT_FALSE(Monster::Find(m_Boss.id) || EnemyMgr::Instance().isInFight());
+  Call();
+  EXPECT_EQ(Boss().Property()->getCurHPPercent(), 1);
+  EXPECT_NEAR(Boss().Postion().x, start.x, 0.5);
+  EXPECT_EQ(EnemyMgr::Instance().getAmount(), 1);
+  AdvanceTo(m_Boss.stages);
+  EXPECT_TRUE(DrawOut(m_Boss.skills.back()));
+}
+
+TEST_P(EveryBoss, IsBeatenOnEasyByPressesAlone) {
+  for (int seed = 1; seed <= Seeds(1); ++seed) {
+    Enter(GetParam(), GameLevel::Easy);
+    Random::Seed(uint64_t(seed));
+    EXPECT_NO_THROW(m_Bot.PlayPlace());
+    EXPECT_FALSE(LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part));
+  }
+}
+
+TEST_P(EveryBossFalls, InTheMiddleOfEachSkillAndTheWayOpens) {
+  for (const auto& skill : GetParam().skills) {
+    Enter(GetParam());
+    Random::Seed(2);
+    Call();
+    AdvanceTo(skill.stage);
+    ASSERT_TRUE(DrawOut(skill));
+    Endure(skill.middle, [] { return false; });
+    Boss().BeHit(Boss().Property()->getMaxHP(), false);
+    ASSERT_TRUE(Endure(10, [&] { return !Monster::Find(m_Boss.id); }));
+    if (&skill == &GetParam().skills.front()) Shot(fmt::format("Boss{}_fallen", m_Boss.id), {960, 540});
+    EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
+    ASSERT_NO_THROW(m_Bot.Leave());
+    EXPECT_FALSE(EnemyMgr::Instance().isInFight() || ScriptMgr::Instance().LockUI || She().IsLock());
+  }
+}
+
+TEST_P(EveryBossFalls, WhoFallsTogetherWithHimHasToBeatHimAgain) {
+  Enter(GetParam());
+  const float view = Camera::Main()->m_Size;
+  Call();
+  Boss().Property()->setCurHP(0);
+  game.Run(1);
+  She().Property()->setCurHP(0);
+  game.Run(10);
+  m_Bot.Arrive();
+  EXPECT_NEAR(Camera::Main()->m_Size, view, 0.01f);
+  EXPECT_EQ(She().Property()->getCurHPPercent(), 1);
+  Call();
+  EXPECT_EQ(Boss().Property()->getCurHPPercent(), 1);
+}
+
+TEST_P(EveryArena, LetsHerStayWhenTheBossFallsWhileSheIsAtItsEnd) {
+  for (const float x : {GetParam().left + 0.6f, GetParam().right - 0.6f}) {
+    Enter(GetParam());
+    Call();
+    Boss().BeHit(Boss().Property()->getMaxHP(), false);
+    Put(x);
+    game.Run(8);
+    ASSERT_TRUE(LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part)) << x;
+    m_Bot.Wait(1, {x < m_Boss.approach.x ? Key::D : Key::A});
+    if (LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part)) m_Bot.Leave();
+  }
+}
+
+TEST_P(EveryBossLearnt, IsBeatenWithoutAHit) {
+  constexpr int Tries = 8;
+  for (int seed = 1; seed <= Tries; ++seed) {
+    Enter(GetParam());
+    Arm();
+    Random::Seed(uint64_t(seed));
+    CountHerLosses();
+    m_Bot.PlayPlace();
+    if (m_Lost == 0) return;
+  }
+  FAIL() << "she was hit in each try";
+}
+
+TEST_P(EveryBossUnlearnt, BeatsWhoOnlyRunsUpAndStrikes) {
+  Enter(GetParam());
+  Random::Seed(1);
+  Call();
+  Duel duel(m_Bot, m_Boss.id, {});
+  const auto mash = [&] {
+    m_Bot.Until("be beaten", 180, [&] {
+      duel.Strike(Boss());
+      return Boss().Property()->getCurHP() <= 0;
+    });
+  };
+  EXPECT_THAT(mash, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died")));
+}
+
+/// Each seed is another person. SEEDS=20 tells how hard a boss is.
+TEST_P(EveryBossUnlearnt, IsBeatenOnNormalInAFewTries) {
+  constexpr int MostTries = 8;
+  std::string tally;
+  for (int seed = 1; seed <= Seeds(1); ++seed) {
+    Enter(GetParam());
+    Arm();
+    GameSaveMgr::Instance().SaveAll();
+    Random::Seed(uint64_t(seed));
+    Newcomer newcomer(seed);
+    m_Bot.m_Newcomer = &newcomer;
+    int tries = 1;
+    while (!m_Bot.TryPlace()) ASSERT_LE(++tries, MostTries) << "seed " << seed;
+    tally += fmt::format(" {}", tries);
+  }
+  fmt::print("tries against boss {}:{}\n", m_Boss.id, tally);
+}
+
+/// In the last stage, at each wall: first she stands in the corner and is thrown at it, then she drives the boss there.
+TEST_P(EveryArena, HoldsBothWhateverSheDoesAtItsWalls) {
+  constexpr int Moves = 40;
+  using enum Key;
+  // D stands for the way to the wall.
+  const std::vector<std::vector<std::set<Key>>> moves = {
+      {{D}, {D, I}, {D}},
+      {{D, Space}, {D}, {D, Space}, {D}, {D, I}, {D}},
+      {{D, Space}, {D}, {D, Space}, {D, J}, {D}, {D, J}, {D, H}, {D, Space}},
+      {{D}, {D, J}, {D}},                                  // thrust
+      {{D}, {D, K}, {}, {}},                               // gale
+      {{W}, {W, K}, {}, {}, {W}, {W, J}, {}, {J}, {}, {J}},  // launch, and up after him
+      {{S}, {D}, {J}, {}, {J}, {}, {J}},                   // tide, shade, doom
+      {{S}, {S, J}, {}, {K}, {}},                          // grab and throw
+      {{S}, {D}, {L}, {}, {}, {L}},                        // mark
+      {{A, Space}, {}, {Space}, {L}, {}},                  // the leap backwards
+      {{D, Space}, {D}, {K}, {}},                          // plunge
+      {{A}, {}, {}, {}}};                                  // her back to the wall
+  for (int seed = 1; seed <= Seeds(1); ++seed) {
+    Enter(GetParam());
+    Arm();
+    Random::Seed(uint64_t(seed));
+    Call();
+    AdvanceTo(m_Boss.stages);
+    const float life = Boss().Property()->getCurHP();
+    const auto lives = [&] { return Boss().Property()->setCurHP(life), false; };
+    for (const bool right : {false, true}) {
+      const float wall = right ? m_Boss.right : m_Boss.left, inward = right ? -1 : 1;
+      for (int move = 0; move < Moves; ++move) {
+        if (move % 5 == 0) Put(wall + inward * (move < Moves / 2 ? 0.7f : 3.5f));
+        if (move % 5 == 0 && move >= Moves / 2) Boss().SetPostion({wall + inward * 2.1f, Boss().Postion().y, 0});
+        for (const std::set<Key>& asked : moves[size_t(Random::Int(0, int(moves.size())))]) {
+          std::set<Key> keys;
+          for (const Key key : asked) keys.insert(right || (key != A && key != D) ? key : key == A ? D : A);
+          ASSERT_NO_THROW(Endure(Random::Float(0.08f, 0.2f), lives, keys)) << "seed " << seed;
+        }
+      }
+    }
+    EXPECT_TRUE(LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part) && EnemyMgr::Instance().isInFight());
+  }
+}
