@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int HoldBack = 34, RollAhead = 11;  // frames before a blow
-constexpr float ShotSeen = 4.5f, ShotNear = 2, HerHeight = 2;
+constexpr float ShotSeen = 4.5f, Touch = 0.6f, HerHeight = 2;
 constexpr float DrinkBelow = 0.4f;
 constexpr float StrikeLasts = 12;  // frames, out of a warning
 constexpr float Margin = 0.6f;  // she doesn't walk into what is about to strike
@@ -108,11 +108,11 @@ void Duel::SeeShots(Danger& danger) {
     const auto* body = shot->Self().TryGet<Body>();
     const Vector2 way = Bot::She() - Vector2(shot->Postion());
     if (!body || shot->BtParam()._ownerID != m_Boss || body->Velocity().x * way.x <= 0) continue;
-    const auto error = Reads(std::to_string(shot->BtParam().AssetID), shot->BtParam().ID);
+    const auto error = Reads(std::to_string(shot->BtParam().AssetID), shot->BtParam().ID, true);
     const bool passesOverHer = body->Velocity().y == 0 && way.y < -HerHeight - 0.3f;
     if (!error || passesOverHer) continue;
     danger.near |= std::abs(way.x) < ShotSeen;
-    if (std::abs(way.x) < ShotNear + WayIn(*error, *shot) && way.y > -HerHeight - 1) danger.rollTo = shot->Postion().x;
+    if (std::abs(way.x) < Touch + WayIn(RollAhead + *error, *shot) && way.y > -HerHeight - 1) danger.rollTo = shot->Postion().x;
   }
 }
 
@@ -129,8 +129,8 @@ void Duel::SeeWarnings(Danger& danger) {
   }
 }
 
-std::optional<float> Duel::Reads(const std::string& kind, int64_t whose) {
-  return m_Bot.m_Newcomer ? m_Bot.m_Newcomer->Reads(kind, whose) : 0.0f;
+std::optional<float> Duel::Reads(const std::string& kind, int64_t whose, bool announced) {
+  return m_Bot.m_Newcomer ? m_Bot.m_Newcomer->Reads(kind, whose, announced) : 0.0f;
 }
 
 bool Duel::Taps() const { return m_Bot.m_Newcomer ? Newcomer::Taps() : EveryOtherFrame(); }

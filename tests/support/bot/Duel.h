@@ -63,7 +63,7 @@ class Duel {
   void SeeBlows(const Monster& who, EMonsterType helper, Danger& danger);
   void SeeShots(Danger& danger);
   void SeeWarnings(Danger& danger);
-  std::optional<float> Reads(const std::string& kind, int64_t whose);
+  std::optional<float> Reads(const std::string& kind, int64_t whose, bool announced = false);
   bool Taps() const;
 
   Bot& m_Bot;

@@ -17,7 +17,7 @@ constexpr double Lesson = 0.2;      // the part of the way there that each meeti
 
 }
 
-std::optional<float> Newcomer::Reads(const std::string& kind, int64_t whose) {
+std::optional<float> Newcomer::Reads(const std::string& kind, int64_t whose, bool announced) {
   const auto now = int64_t(Time::Frame());
   const auto [entry, isFirst] = m_Sightings.try_emplace({kind, whose});
   Sighting& sighting = entry->second;
@@ -27,7 +27,7 @@ std::optional<float> Newcomer::Reads(const std::string& kind, int64_t whose) {
       sighting.error = std::normal_distribution<float>(0, Unsteadiness)(m_Chance);
   }
   sighting.last = now;
-  return now - sighting.first < Reaction ? std::nullopt : sighting.error;
+  return !announced && now - sighting.first < Reaction ? std::nullopt : sighting.error;
 }
 
 bool Newcomer::Taps() { return Time::Frame() % FramesATap < FramesATap / 3; }

@@ -11,8 +11,9 @@ class Newcomer {
   explicit Newcomer(int seed) : m_Chance(unsigned(seed)) {}
 
   /// To be asked in every frame in which a threat of this kind shows. None while he makes nothing of it; otherwise by
-  /// how many frames his answer comes too early, or below zero too late.
-  std::optional<float> Reads(const std::string& kind, int64_t whose);
+  /// how many frames his answer comes too early, or below zero too late. What a wind-up has announced, as it has
+  /// every shot, doesn't take him by surprise.
+  std::optional<float> Reads(const std::string& kind, int64_t whose, bool announced);
   /// Whether his finger is down, when he presses a key again and again.
   static bool Taps();
 

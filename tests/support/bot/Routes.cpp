@@ -50,8 +50,9 @@ void LongBridge(Bot& bot) {
             {{"W1_attack_1_1", 41, 5},
              {"W1_attack_1_2", 40, 5.6f},
              {"W1_attack_1_2", 80, 6.2f},
-             {"W1_stoop", 54, Everywhere},
-             {"W1_stoopAgain", 42, Everywhere},
+             {"W1_stoop", 49, Everywhere},
+             {"W1_stoopAgain", 37, Everywhere},
+{"W1_gust", 46, 3.5f},
              {"W1_riposte", 27, 4}});
   duel.Fight([&](const Monster& heron) {
     const std::string& clip = Duel::ClipOf(heron);

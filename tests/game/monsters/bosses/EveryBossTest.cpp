@@ -100,8 +100,7 @@ TEST_P(EveryArena, LetsHerStayWhenTheBossFallsWhileSheIsAtItsEnd) {
     Put(x);
     game.Run(8);
     ASSERT_TRUE(LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part)) << x;
-    m_Bot.Wait(1, {x < m_Boss.approach.x ? Key::D : Key::A});
-    if (LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part)) m_Bot.Leave();
+    EXPECT_NO_THROW(m_Bot.Leave()) << x;
   }
 }
 

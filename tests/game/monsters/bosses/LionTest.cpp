@@ -138,7 +138,7 @@ TEST_F(PillarHall, APullTakesWhatIsLeftOfThePillarAndItsStonesStunHim) {
   // there is time to get to the next one
   const float hers = She().Property()->getCurHP();
   m_Bot.Until("get away", 2, [&] { return m_Bot.Frame({Key::D}), InReach(FirstPillar + 1); });
-  m_Bot.Wait(0.6f);
+  m_Bot.Wait(0.8f);
   Shot("Stunned", {960, 540});
   EXPECT_EQ(She().Property()->getCurHP(), hers);
   EXPECT_LT(Life(), life - 0.05f);
