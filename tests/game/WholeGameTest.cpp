@@ -27,7 +27,8 @@ std::string Place() { return LevelMgr::PartKey(LevelMgr::Instance().m_Level, Lev
 
 std::vector<Spot> AllLanterns() {
   std::vector<Spot> lanterns;
-  for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / "ScenePart")) {
+  for (const auto& file :
+       std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / "ScenePart")) {
     pugi::xml_document part;
     if (!file.is_regular_file() || !part.load_file(file.path().c_str())) continue;
     const std::string name = file.path().stem().string();
@@ -52,9 +53,9 @@ class WholeGame : public PlayerTest {
 
   void NewGame(GameLevel level) {
     Launch();
-    for (const std::string& widget : {std::string("Container/part1/NewGame/Button"),
-                                     fmt::format("ChooseLevel/Grid/{}/Button", ToText(level)),
-                                     std::string("ChooseLevel/joinGameButton")}) {
+    for (const std::string& widget :
+         {std::string("Container/part1/NewGame/Button"), fmt::format("ChooseLevel/Grid/{}/Button", ToText(level)),
+          std::string("ChooseLevel/joinGameButton")}) {
       Tap("BeginPage/" + widget);
       game.Run(0.5f);
     }
@@ -150,6 +151,7 @@ TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLanter
     EXPECT_TRUE(saved.IsNear({Place(), Bot::She()})) << saved.place << " at " << saved.at.x;
     EXPECT_EQ(belongings(), before) << saved.place;
   });
+  if (HasFatalFailure()) return;
   const auto lanterns = AllLanterns();
   ASSERT_FALSE(lanterns.empty());
   for (const Spot& lantern : lanterns) EXPECT_TRUE(hasQuitAt(lantern)) << lantern.place << " at " << lantern.at.x;

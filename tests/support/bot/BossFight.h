@@ -64,9 +64,9 @@ class EveryBossUnlearnt : public EveryBoss {};
 class EveryArena : public EveryBoss {};
 
 /// Each boss joins them with this line.
-#define TEST_AS_EVERY_BOSS(name, boss) \
-  INSTANTIATE_TEST_SUITE_P(name, EveryBoss, testing::Values(boss)); \
-  INSTANTIATE_TEST_SUITE_P(name, EveryBossFalls, testing::Values(boss)); \
-  INSTANTIATE_TEST_SUITE_P(name, EveryBossLearnt, testing::Values(boss)); \
+#define TEST_AS_EVERY_BOSS(name, boss)                                      \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBoss, testing::Values(boss));         \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBossFalls, testing::Values(boss));    \
+  INSTANTIATE_TEST_SUITE_P(name, EveryBossLearnt, testing::Values(boss));   \
   INSTANTIATE_TEST_SUITE_P(name, EveryBossUnlearnt, testing::Values(boss)); \
   INSTANTIATE_TEST_SUITE_P(name, EveryArena, testing::Values(boss))

@@ -53,6 +53,17 @@ bool IsBlocked(Vector2 from, float way) {
   return hit && hit.collider->Self().Name() != "Fence";
 }
 
+std::string WhoIsWhere() {
+  const auto tell = [](const Character& who) {
+    return fmt::format("at {:.1f},{:.1f} in state {}", who.Postion().x, who.Postion().y, ToText(who.CurActionState()));
+  };
+  std::string text = "she is " + tell(Heroine());
+  for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
+    if (monster->Self().Active() && monster->IsReady())
+      text += fmt::format(", {} {}", monster->Self().Name(), tell(*monster));
+  return text;
+}
+
 bool MustChoose() { return NewIdeaPage::Shown() && !NewIdeaPage::Shown()->IsCanCloseByInput; }
 
 /// In an idea it makes for the last option, which is the newest.
@@ -106,9 +117,7 @@ void Bot::Wait(float seconds, const std::set<Key>& keys) {
 
 void Bot::Until(std::string_view what, float seconds, const std::function<bool()>& step) {
   for (const int end = m_Frames + int(seconds * 60); !step();)
-    if (m_Frames > end)
-      throw Stuck(fmt::format("she could not {}, and is at {:.1f},{:.1f} in state {}", what, She().x, She().y,
-                              ToText(Heroine().CurActionState())));
+    if (m_Frames > end) throw Stuck(fmt::format("she could not {}: {}", what, WhoIsWhere()));
 }
 
 void Bot::Arrive() {
@@ -316,10 +325,17 @@ bool Bot::Fight() {
   return true;
 }
 
+/// When nobody comes for a while, somebody is waiting out of sight further on.
 void Bot::FightItOut() {
+  constexpr int Lull = 5 * 60;
+  int alone = 0;  // frames
   Until("end the fight", 400, [&] {
     const auto& enemies = EnemyMgr::Instance().Enemies();
-    if (!Fight()) enemies.empty() ? Frame() : Step(enemies.front().monster->Postion());
+    alone = enemies.empty() ? alone + 1 : 0;
+    if (enemies.empty())
+      alone < Lull ? Frame() : Step({She().x + Sight, Anywhere});
+    else if (!Fight())
+      Step(enemies.front().monster->Postion());
     return !EnemyMgr::Instance().isInFight();
   });
 }

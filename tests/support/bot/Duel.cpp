@@ -21,7 +21,7 @@ constexpr int HoldBack = 34, RollAhead = 11;  // frames before a blow
 constexpr float ShotSeen = 4.5f, Touch = 0.6f, HerHeight = 2;
 constexpr float DrinkBelow = 0.4f;
 constexpr float StrikeLasts = 12;  // frames, out of a warning
-constexpr float Margin = 0.6f;  // she doesn't walk into what is about to strike
+constexpr float Margin = 0.6f;     // she doesn't walk into what is about to strike
 constexpr float NearestVolley = 5, FarthestVolley = 7.5f;
 
 MyPlayer& Heroine() { return *MyPlayer::Instance(); }
@@ -112,7 +112,8 @@ void Duel::SeeShots(Danger& danger) {
     const bool passesOverHer = body->Velocity().y == 0 && way.y < -HerHeight - 0.3f;
     if (!error || passesOverHer) continue;
     danger.near |= std::abs(way.x) < ShotSeen;
-    if (std::abs(way.x) < Touch + WayIn(RollAhead + *error, *shot) && way.y > -HerHeight - 1) danger.rollTo = shot->Postion().x;
+    if (std::abs(way.x) < Touch + WayIn(RollAhead + *error, *shot) && way.y > -HerHeight - 1)
+      danger.rollTo = shot->Postion().x;
   }
 }
 

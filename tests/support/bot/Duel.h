@@ -13,7 +13,7 @@ class Duel {
  public:
   enum class Answer {
     RollThrough,
-    GetAway,  // at a run, and by a roll if that isn't enough
+    GetAway,     // at a run, and by a roll if that isn't enough
     MeetTheRush  // he runs for as long as the clip plays; she rolls through him when he has come within the reach
   };
   /// A blow that lands at this frame of this clip, on who is nearer than its reach.

@@ -52,7 +52,7 @@ void LongBridge(Bot& bot) {
              {"W1_attack_1_2", 80, 6.2f},
              {"W1_stoop", 49, Everywhere},
              {"W1_stoopAgain", 37, Everywhere},
-{"W1_gust", 46, 3.5f},
+             {"W1_gust", 46, 3.5f},
              {"W1_riposte", 27, 4}});
   duel.Fight([&](const Monster& heron) {
     const std::string& clip = Duel::ClipOf(heron);
@@ -100,7 +100,7 @@ void Quarry(Bot& bot) {
              {"W1_hurl", 45, 3.5f},
              {"W1_lob", 40, 3.5f},
              {"W1_curl", 62, 3.5f},
-{"W1_ball", 0, 3.5f, MeetTheRush},
+             {"W1_ball", 0, 3.5f, MeetTheRush},
              {"W1_attack_1_1", 36, 3.2f, RollThrough, Watchman},
              {"W1_attack_1_2", 38, 4.4f, RollThrough, Watchman}});
   duel.Fight([&](const Monster& bear) {
@@ -166,7 +166,7 @@ void PillarHall(Bot& bot) {
              {"W1_stomp", 60, 3.5f},
              {"W1_pounce", 98, 3.5f},
              {"W1_paw", 55, 3},
-{"W1_rush", 0, 3.2f, MeetTheRush}},
+             {"W1_rush", 0, 3.2f, MeetTheRush}},
             {"Effect_Stage1_RockFall", 46, 2.3f});
   duel.Fight([&](const Monster& lion) {
     for (int id = FirstProp; id <= LastPillar; ++id) {
@@ -183,7 +183,13 @@ void PillarHall(Bot& bot) {
 
 /// The Wick first, whenever it is there.
 void Beacon(Bot& bot) {
-  Duel duel(bot, 72, {{"W1_sweep", 48, 4.2f, GetAway}, {"W1_haul", 52, 8.5f}, {"W1_embers", 42, 3.2f}, {"W1_embers", 130, 3.2f}, {"W1_flare", 56, 4, GetAway}, {"W1_attack_1_1", 46, 2.2f, RollThrough, EMonsterType::SummonSoul}},
+  Duel duel(bot, 72,
+            {{"W1_sweep", 48, 4.2f, GetAway},
+             {"W1_haul", 52, 8.5f},
+             {"W1_embers", 42, 3.2f},
+             {"W1_embers", 130, 3.2f},
+             {"W1_flare", 56, 4, GetAway},
+             {"W1_attack_1_1", 46, 2.2f, RollThrough, EMonsterType::SummonSoul}},
             {"Effect_ZLN_S2", 50, 1.4f});
   duel.Fight([&](const Monster& lantern) {
     const Monster *wick = Monster::Find(105), *moth = Monster::Find(104);

@@ -158,15 +158,15 @@ TEST_P(EveryArena, HoldsBothWhateverSheDoesAtItsWalls) {
       {{D}, {D, I}, {D}},
       {{D, Space}, {D}, {D, Space}, {D}, {D, I}, {D}},
       {{D, Space}, {D}, {D, Space}, {D, J}, {D}, {D, J}, {D, H}, {D, Space}},
-      {{D}, {D, J}, {D}},                                  // thrust
-      {{D}, {D, K}, {}, {}},                               // gale
+      {{D}, {D, J}, {D}},                                    // thrust
+      {{D}, {D, K}, {}, {}},                                 // gale
       {{W}, {W, K}, {}, {}, {W}, {W, J}, {}, {J}, {}, {J}},  // launch, and up after him
-      {{S}, {D}, {J}, {}, {J}, {}, {J}},                   // tide, shade, doom
-      {{S}, {S, J}, {}, {K}, {}},                          // grab and throw
-      {{S}, {D}, {L}, {}, {}, {L}},                        // mark
-      {{A, Space}, {}, {Space}, {L}, {}},                  // the leap backwards
-      {{D, Space}, {D}, {K}, {}},                          // plunge
-      {{A}, {}, {}, {}}};                                  // her back to the wall
+      {{S}, {D}, {J}, {}, {J}, {}, {J}},                     // tide, shade, doom
+      {{S}, {S, J}, {}, {K}, {}},                            // grab and throw
+      {{S}, {D}, {L}, {}, {}, {L}},                          // mark
+      {{A, Space}, {}, {Space}, {L}, {}},                    // the leap backwards
+      {{D, Space}, {D}, {K}, {}},                            // plunge
+      {{A}, {}, {}, {}}};                                    // her back to the wall
   for (int seed = 1; seed <= Seeds(1); ++seed) {
     Enter(GetParam());
     Arm();
