@@ -74,7 +74,7 @@ void NewGuidePage::EnterGuide(EGuideType type) {
   m_CurGuide->SetActive(true);
   m_CurType = type;
 
-  if (type == EGuideType::Move) ShowMoveKeys();
+  if (type == EGuideType::Move) ShowMoveKeys(false);
   if (type == EGuideType::UsePotion) m_AdjustOperateUsePotionMgr->AdjustOperateImage({{Action::PropUse}});
   if (type == EGuideType::Idea) {
     if (MainPage* hud = Hud()) hud->EnterGuide(type);
@@ -93,13 +93,17 @@ void NewGuidePage::SetInputInfo() {
   if (m_Time <= NoTime) m_Time = WaitCheckTime;
 }
 
-/// Its steps: running and jumping, dropping through a plank, using things.
-void NewGuidePage::ShowMoveKeys() {
-  for (const char* entry : {"A", "D", "Space", "S", "Space2"}) m_CurGuide->Child(entry).SetActive(true);
-  m_AdjustOperateMoveMgr->AdjustOperateImage(
-      {{Action::Left}, {Action::Right}, {Action::Jump}, {Action::Down}, {Action::Jump}});
-  for (const char* later : {"S", "Space2", "J"}) m_CurGuide->Child(later).SetActive(false);
-  m_bIsMove = false;
+/// Its steps: running and jumping, dropping through a plank, using things. The bar is given the keys of the step that
+/// shows, so that it can follow a change of device.
+void NewGuidePage::ShowMoveKeys(bool second) {
+  m_bIsMove = second;
+  for (const char* entry : {"A", "D", "Space"}) m_CurGuide->Child(entry).SetActive(!second);
+  for (const char* entry : {"S", "Space2"}) m_CurGuide->Child(entry).SetActive(second);
+  m_CurGuide->Child("J").SetActive(false);
+  if (second)
+    m_AdjustOperateMoveMgr->AdjustOperateImage({{Action::Down}, {Action::Jump}});
+  else
+    m_AdjustOperateMoveMgr->AdjustOperateImage({{Action::Left}, {Action::Right}, {Action::Jump}});
 }
 
 // --- the player reads
@@ -130,10 +134,8 @@ void NewGuidePage::onOKPressedEvent() {
 
 void NewGuidePage::ReadyToClose() {
   if (m_CurType == EGuideType::Move) {
-    m_bIsMove = !m_bIsMove;
-    for (const char* first : {"A", "D", "Space"}) m_CurGuide->Child(first).SetActive(false);
-    for (const char* second : {"S", "Space2"}) m_CurGuide->Child(second).SetActive(m_bIsMove);
-    if (m_bIsMove) return;
+    if (!m_bIsMove) return ShowMoveKeys(true);
+    for (const char* entry : {"S", "Space2"}) m_CurGuide->Child(entry).SetActive(false);
     m_CurType = EGuideType::MoveHold;
     Child("Move/J").SetActive(true);
     Child("Move/J").SetLocalPosition(MoveTextPlace);

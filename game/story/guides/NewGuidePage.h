@@ -34,7 +34,7 @@ class NewGuidePage : public UIPageBase {
   void RegisterEvents() override;
   void ViewPanel() override;
   void SetInputInfo();
-  void ShowMoveKeys();
+  void ShowMoveKeys(bool second);
   void onOKPressedEvent();
   void ReadyToClose();
   void ReleaseHeroine();

@@ -114,7 +114,9 @@ void NewIdeaPage::BeginPanel(EPanelType type) {
   Child("operateBack").SetActive(IsCanCloseByInput);
   Child("Keys/K").SetActive(IsCanCloseByInput);
   for (const auto& [prompt, words] : Prompts) Child<Text>(fmt::format("Keys/{}/str", prompt)).SetText(GetText(words));
-  Child("Keys").GetOrAdd<AdjustOperateMgr>()->AdjustOperatePos({{Action::UIMove}, {Action::OK}, {Action::Idea}});
+  std::vector<SUIKeyShow> keys{{Action::UIMove}, {Action::OK}};
+  if (IsCanCloseByInput) keys.push_back({Action::Idea});
+  Child("Keys").GetOrAdd<AdjustOperateMgr>()->AdjustOperatePos(keys);
   for (const auto& list : {m_HandleSelect, m_MissionHandleSelect}) {
     DestroyAllChild(list->Self());
     list->Reresh();

@@ -1,6 +1,7 @@
 #include <fstream>
 #include <regex>
 
+#include "engine/ui/Image.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/EnemyMgr.h"
@@ -132,6 +133,20 @@ TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
   }
   EXPECT_TRUE(PlayGoesOn());
   EXPECT_TRUE(Guides().IsGuideEnd(Move));
+}
+
+TEST_F(GuideRules, TheFirstGuideFollowsAChangeOfDevice) {
+  BeginInPlay();
+  Run("startGuide(Move,0)");
+  game.Run(1.3f);
+  for (const std::string step : {"Space", "Space2"}) {
+    for (const auto& [hand, key] : {std::pair(Hand::Keys, "winSpace"), {Hand::Pad, "Action1_"}}) {
+      TakeUp(hand);
+      if (hand == Hand::Pad) Press({PadControl::Action4});
+      EXPECT_THAT(Widget("NewGuidePage/Move/" + step + "/icon").Get<Image>().GetPicture()->name, HasSubstr(key));
+    }
+    Do(Action::OK);
+  }
 }
 
 TEST_F(GuideRules, OneThatIsOvertakenIsFinishedAndDoesntCloseTheNext) {
