@@ -12,6 +12,7 @@
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
 #include "game/devtools/SkillFilms.h"
+#include "game/flow/GameMain.h"
 #include "game/flow/LaunchOptions.h"
 #include "game/levels/scenery/PlaceShots.h"
 
@@ -70,10 +71,12 @@ bool Read(int count, char** words, Options& options) {
 
 Engine::Options Folders() {
   const std::unique_ptr<char, void (*)(void*)> user(SDL_GetPrefPath("", "heroine"), SDL_free);
-  Engine::Options folders{.content = {ContentSources, ContentBuilt}, .user = user ? user.get() : "user"};
-  // An installed game has all its content beside it.
   const std::unique_ptr<char, void (*)(void*)> home(SDL_GetBasePath(), SDL_free);
-  const auto installed = std::filesystem::path(home ? home.get() : "") / "data";
+  const std::filesystem::path beside = home ? home.get() : "";
+  // Where the system has no folder for the player, his files lie beside the program.
+  Engine::Options folders{.content = {ContentSources, ContentBuilt}, .user = user ? user.get() : beside / "user"};
+  // So does all the content of an installed game.
+  const auto installed = beside / "data";
   if (std::error_code error; home && std::filesystem::is_directory(installed, error)) folders.content = {installed};
   return folders;
 }
@@ -103,7 +106,7 @@ bool Play(const Options& options) {
     if (frame == options.frames) Engine::Quit();
     engine.Frame(options.frames ? FrameTime : clock.Next());
   }
-  return !launch->failed;
+  return !launch->failed && !GameMain::GaveUp();
 }
 
 }

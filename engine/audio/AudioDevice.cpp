@@ -21,11 +21,6 @@ std::shared_ptr<AudioDevice> AudioDevice::Get() {
 }
 
 AudioDevice::AudioDevice() {
-  if (s_UseSpeakers) m_Device = alcOpenDevice(nullptr);
-  if (s_UseSpeakers && !m_Device) Log::Info("There are no speakers; the game goes on in silence");
-  m_Silent = !m_Device;
-  if (m_Silent) m_Device = alcLoopbackOpenDeviceSOFT(nullptr);
-
   const ALCint speakers[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
   const ALCint silent[] = {ALC_FORMAT_CHANNELS_SOFT,
                            ALC_STEREO_SOFT,
@@ -36,13 +31,19 @@ AudioDevice::AudioDevice() {
                            ALC_HRTF_SOFT,
                            ALC_FALSE,
                            0};
-  m_Context = m_Device ? alcCreateContext(m_Device, m_Silent ? silent : speakers) : nullptr;
-  if (!m_Context) {
-    if (m_Device) alcCloseDevice(m_Device);
-    throw std::runtime_error("OpenAL has no device");
-  }
+  m_LacksSpeakers = s_UseSpeakers && !Begin(alcOpenDevice(nullptr), speakers);
+  if (m_LacksSpeakers) Log::Info("There are no speakers; the game goes on in silence");
+  m_Silent = !m_Device;
+  if (m_Silent && !Begin(alcLoopbackOpenDeviceSOFT(nullptr), silent)) throw std::runtime_error("OpenAL has no device");
   alcMakeContextCurrent(m_Context);
   alDistanceModel(AL_NONE);
+}
+
+bool AudioDevice::Begin(ALCdevice* device, const ALCint* wishes) {
+  m_Context = device ? alcCreateContext(device, wishes) : nullptr;
+  if (device && !m_Context) alcCloseDevice(device);
+  m_Device = m_Context ? device : nullptr;
+  return m_Context;
 }
 
 AudioDevice::~AudioDevice() {

@@ -13,6 +13,9 @@ class AudioDevice {
   /// To be called before the engine begins. Where there are no speakers, the game goes on with the silent device.
   static void UseSpeakers();
 
+  /// They were asked for, and there are none.
+  static bool LacksSpeakers() { return Get()->m_LacksSpeakers; }
+
   /// The one in use. It lasts as long as somebody holds it.
   static std::shared_ptr<AudioDevice> Get();
 
@@ -28,9 +31,13 @@ class AudioDevice {
   AudioDevice& operator=(const AudioDevice&) = delete;
 
  private:
+  /// False, with the device closed again, when it doesn't work.
+  bool Begin(ALCdevice* device, const ALCint* wishes);
+
   ALCdevice* m_Device = nullptr;
   ALCcontext* m_Context = nullptr;
   bool m_Silent = false;
+  bool m_LacksSpeakers = false;
   double m_Owed = 0;  // samples
   std::vector<float> m_Heard;
 };

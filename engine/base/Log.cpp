@@ -3,11 +3,13 @@
 #include <cstdio>
 #include <utility>
 
+#include "engine/base/ErrorWatch.h"
+
 namespace {
 
 void Print(Log::Level level, const std::string& line) {
   static constexpr const char* heads[] = {"", "warning: ", "error: "};
-  fmt::print(stderr, "{}{}\n", heads[int(level)], line);
+  std::fprintf(stderr, "%s%s\n", heads[int(level)], line.c_str());  // which, on a full disk, just fails
 }
 
 bool s_On = true;
@@ -24,9 +26,10 @@ Log::Listener Log::Listen(Listener listener) {
 }
 
 void Log::Write(Level level, fmt::string_view text, fmt::format_args args) {
-  if (!s_On) return;
+  if (!s_On && level != Level::Error) return;
   const std::string line = fmt::vformat(text, args);
-  s_Listener ? s_Listener(level, line) : Print(level, line);
+  if (level == Level::Error) ErrorWatch::Tell(line);
+  if (s_On) s_Listener ? s_Listener(level, line) : Print(level, line);
 }
 
 void ReportError(std::string_view who) noexcept {

@@ -17,6 +17,8 @@ Simulation* s_Simulation = nullptr;
 /// Box2D moves nothing farther than 2 units in one of its steps, so a step with something faster is divided.
 constexpr float FarthestMove = 1.9f;
 constexpr int MostDivisions = 50;
+/// Of lengths, speeds and the like. Beyond it rounding is coarser than Box2D can bear, and it ends the program.
+constexpr float Largest = 20'000;
 
 /// By the area of its solid parts. Box2D's own reckoning ends the program where rounding leaves a small part far from
 /// the middle no inertia, so fixtures have no density there.
@@ -42,8 +44,10 @@ LiveCollider& LiveOf(b2Fixture* fixture) { return *reinterpret_cast<LiveCollider
 }
 
 bool IsSound(const Component& who, bool& warned, std::initializer_list<float> values) {
-  if (std::all_of(values.begin(), values.end(), [](float value) { return std::isfinite(value); })) return true;
-  if (!std::exchange(warned, true)) Log::Error("{} was given a value that is no number", who.Name());
+  const auto wrong = std::ranges::find_if_not(values, [](float value) { return std::abs(value) <= Largest; });
+  if (wrong == values.end()) return true;
+  if (!std::exchange(warned, true))
+    Log::Error("{} was given a value that is {}", who.Name(), std::isfinite(*wrong) ? "too large" : "no number");
   return false;
 }
 
@@ -66,6 +70,7 @@ Simulation& Simulation::Get() { return *s_Simulation; }
 void Simulation::Add(Body& body) {
   b2BodyDef definition;
   definition.type = b2BodyType(body.m_Type);
+  if (!IsSound(body, body.m_Warned, {body.m_GravityScale})) body.m_GravityScale = 1;
   definition.gravityScale = body.m_GravityScale;
   definition.fixedRotation = body.m_FreezeRotation;
   definition.linearVelocity = ToBox(body.m_Velocity);
@@ -278,6 +283,8 @@ void Simulation::Shape(Collider& collider, const Frame& frame) {
     points.push_back(b2MulT(place.q, ToBox(from + turned)));
     if (!IsSound(collider, collider.m_Warned, {points.back().x, points.back().y})) return;
   }
+  const float radius = kind == Collider::Kind::Disc ? collider.Radius() * LongestSide(toWorld) : 0;
+  if (!IsSound(collider, collider.m_Warned, {radius, collider.m_Friction, collider.m_Bounciness})) return;
   switch (kind) {
     case Collider::Kind::Area:
       AddArea(points, live.pieces);
@@ -286,14 +293,14 @@ void Simulation::Shape(Collider& collider, const Frame& frame) {
       AddLine(points, live.pieces);
       break;
     case Collider::Kind::Disc:
-      AddDisc(points[0], collider.Radius() * LongestSide(toWorld), live.pieces);
+      AddDisc(points[0], radius, live.pieces);
       break;
   }
   if (!collider.IsTrigger())
     for (const Piece& piece : live.pieces) {
       b2FixtureDef definition;
       definition.shape = &piece.Shape();
-      definition.friction = collider.m_Friction;
+      definition.friction = std::max(collider.m_Friction, 0.0f);
       definition.restitution = collider.m_Bounciness;
       definition.userData.pointer = reinterpret_cast<uintptr_t>(&live);
       live.fixtures.push_back(frame.body->CreateFixture(&definition));
@@ -339,7 +346,7 @@ void Simulation::Step() {
     fastest = std::max(fastest, velocity.Length());
   }
 
-  const int divisions = std::min(1 + int(fastest * seconds / FarthestMove), MostDivisions);
+  const int divisions = 1 + int(std::min(fastest * seconds / FarthestMove, float(MostDivisions - 1)));
   for (int i = 0; i < divisions; ++i) m_World.Step(seconds / float(divisions), 8, 3);
 
   for (Body* body : m_Bodies) {

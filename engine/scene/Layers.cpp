@@ -48,6 +48,7 @@ void Layers::Read() {
     }
     for (const auto node : file.Root().children("layer")) {
       const int number = Number(node.attribute("name").value());
+      if (number < 0) file.Fail(node, "a layer has a name, and a number of its own");
       for (const auto name : Split(node.attribute("meets").value(), ',')) {
         if (Trim(name).empty()) continue;
         const int other = Number(Trim(name));

@@ -75,9 +75,11 @@ void CharacterPropertyData::readInitConfig() {
   clear();
   const auto text = BaseDataMananger::Instance().GetConfigByPath("Config/InitProperty");
   if (!text) return;
-  const CSVReader csv(*text);
-  for (int row = 1; row < csv.MaxRow(); ++row)
-    setValue(ToolBox::GetEnumByValue<EActorProperty>(csv.GetData(row, 0)), csv.GetDataFloat(row, 1));
+  Guard("This Config Is Error : InitProperty", [&] {
+    const CSVReader csv(*text);
+    for (int row = 1; row < csv.MaxRow(); ++row)
+      setValue(ToolBox::GetEnumByValue<EActorProperty>(csv.GetData(row, 0)), csv.GetDataFloat(row, 1));
+  });
 }
 
 // --- the living state

@@ -15,10 +15,13 @@ void SuppressRule::load() {
     const auto text = BaseDataMananger::Instance().GetConfigByPath(fmt::format("Config/Monster/SuppressRule/{}", name));
     if (!text) continue;
     SuppressRuleInfo& info = SuppressRuleDic[type] = {type, {}};
-    CSVReader csv(*text);
-    csv.SetKeyRow(1);
-    csv.EachRow(fmt::format("This Config Is Error : {}, row ", name),
-                [&](int row) { info.Rules.push_back(csv.GetRecord<SuppressRuleInfo::Rule>(row)); });
+    const std::string complaint = fmt::format("This Config Is Error : {}", name);
+    Guard(complaint, [&] {
+      CSVReader csv(*text);
+      csv.SetKeyRow(1);
+      csv.EachRow(complaint + ", row ",
+                  [&](int row) { info.Rules.push_back(csv.GetRecord<SuppressRuleInfo::Rule>(row)); });
+    });
   }
 }
 

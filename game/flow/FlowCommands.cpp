@@ -19,7 +19,6 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
-#include "game/ui/pages/ShowTipsPage.h"
 
 // What steers the scripts themselves, and the game around them.
 
@@ -287,13 +286,8 @@ bool Skip(const ScriptCaller&, const ScriptParams& param) {
 }
 
 bool AutoSave(const ScriptCaller&, const ScriptParams&) {
-  constexpr float TipTime = 4;
   if (She().ActionStateSystem().IsDying()) return false;  // the last save is where she comes back
-  if (GameSaveMgr::Instance().SaveAll()) {
-    if (MainPage* page = HUD()) page->SaveEffectBegin();
-  } else if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true)) {
-    tip->InitDetial(EShowTipsType::UITips, "Save_Failed", TipTime, false);
-  }
+  if (GameSaveMgr::Instance().SaveAll() && HUD()) HUD()->SaveEffectBegin();
   return false;
 }
 bool FinishGame(const ScriptCaller&, const ScriptParams& param) {

@@ -1,25 +1,58 @@
 #include "game/flow/GameMain.h"
 
+#include "engine/base/ErrorWatch.h"
 #include "engine/render/shapes/Lines.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/files/Template.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/MacroDetermine.h"
 #include "game/devtools/DebugOutlines.h"
 #include "game/devtools/SceneCameraCtrl.h"
 #include "game/flow/GameMgrDriver.h"
 #include "game/flow/LaunchOptions.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/ui/UIManager.h"
 
 COMPONENT(GameMain).Before(2);
 
-void GameMain::OnWake() { Tasks::SetMain(this); }
+namespace {
+
+bool s_GaveUp = false;
+
+/// Without anything else there is still a game to play, or at least a way back to the title.
+bool CanBePlayed() {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  const auto loads = [](const char* path) { return Assets::Load<Template>(path) != nullptr; };
+  return heroine && heroine->PlayerControler() && UIManager::Instance().AttachPoint() && loads("UI/Page/BeginPage") &&
+         loads("UI/Page/MainPage");
+}
+
+}
+
+bool GameMain::GaveUp() { return s_GaveUp; }
+
+void GameMain::OnWake() {
+  Tasks::SetMain(this);
+  s_GaveUp = false;
+}
 
 void GameMain::OnStart() { Begin(); }
 
 Task GameMain::Begin() {
   co_await NextFrame();
-  Init();
+  const ErrorWatch watch;
+  Guard("the start", [this] { Init(); });
+  if (watch.SawError()) GameSaveMgr::KeepCopies();
+  co_await NextFrame();  // in which the heroine has started
+  if (CanBePlayed()) co_return;
+  Log::SetOn(true);
+  Log::Error("the game's files are damaged, and it cannot begin: {}", watch.FirstError());
+  s_GaveUp = true;
+  Engine::Quit();
 }
 
 void GameMain::Init() {

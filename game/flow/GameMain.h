@@ -20,6 +20,10 @@ class GameMain : public Component {
 
   void Fields(auto& f) { f("InitState", InitState); }
 
+  /// It has ended the game at once, since the heroine, the title or the HUD can't be made. The log says why, even if it
+  /// was off.
+  static bool GaveUp();
+
   EGameState InitState = EGameState_CG;
 
  private:

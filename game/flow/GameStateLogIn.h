@@ -1,18 +1,13 @@
 #pragma once
 #include "game/flow/GameStateMgr.h"
-#include "game/ui/UIManager.h"
-#include "game/ui/pages/BeginPage.h"
 
-/// The title page has the say.
+/// The title page has the say. Here the player learns what the game can't do on this device.
 class GameStateLogIn : public GameStateBase {
  public:
   GameStateLogIn() : GameStateBase(EGameState_LogIn) {}
-  void Begin() override {
-    GameStateBase::Begin();
-    UIManager::Instance().Open<BeginPage>(UIPage::BeginPage, true);
-  }
-  void End() override {
-    GameStateBase::End();
-    UIManager::Instance().Close(UIPage::BeginPage);
-  }
+  void Begin() override;
+  void End() override;
+
+ private:
+  bool m_FirstIn = true;
 };

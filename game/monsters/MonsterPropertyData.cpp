@@ -9,9 +9,9 @@ void MonsterPropertyData::load(GameLevel level) {
   const std::string path = "Config/Monster/MonsterForm_" + ToText(level);
   const auto text = BaseDataMananger::Instance().GetConfigByPath(path);
   if (!text) return;
-  CSVReader csv(*text);
-  csv.SetKeyRow(1);
   Guard(path, [&] {
+    CSVReader csv(*text);
+    csv.SetKeyRow(1);
     for (int row = 2; row < csv.MaxRow(); ++row) {
       auto info = csv.GetRecord<MonsterInfo>(row);
       if (info.Type == EMonsterType::end) info.Type = EMonsterType::unknown;  // a name, but of no kind

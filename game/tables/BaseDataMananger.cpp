@@ -1,5 +1,6 @@
 #include "game/tables/BaseDataMananger.h"
 
+#include "engine/base/ErrorWatch.h"
 #include "engine/scene/files/Assets.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/animation/AnimationAudioData.h"
@@ -167,7 +168,8 @@ struct BaseDataMananger::Reader {
   /// An error ends the reading of this one table; what it has read before stays.
   template <class F>
   static void Guarded(const std::string& name, F read) {
-    if (!Guard(name, read)) Log::Error("This Config Is Error : {}", name);
+    const ErrorWatch watch("This Config Is Error : " + name);
+    Guard(name, read);
   }
 };
 

@@ -1,64 +1,264 @@
-#include <random>
-
 #include "engine/base/Random.h"
-#include "engine/input/Keys.h"
-#include "engine/input/Pads.h"
 #include "engine/scene/Time.h"
-#include "engine/window/Window.h"
+#include "engine/scene/World.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/flow/save/GameSaveMgr.h"
+#include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
-#include "tests/support/PlayerTest.h"
-#include "tests/support/Seeds.h"
+#include "game/tables/BaseDataMananger.h"
+#include "tests/support/bot/Bot.h"
+#include "tests/support/wear/Memory.h"
+#include "tests/support/wear/RandomHands.h"
+#include "tests/support/wear/Watchdog.h"
 
-// Random play, begun in every place in turn. Each round is a minute of game time in each of the thirteen places, so
-// SEEDS=111 ./test --gtest_filter='*Soak*' is a day and a night.
+// Random play. A test is one sitting of one game that is never restarted, PLAY seconds of random presses long. Each of
+// its rounds begins in the test's place and ends at the title. The bot goes its way through the places, and every few
+// seconds random hands take over; after each of their spells she must answer again. tests/long plays a day and a night.
 
 namespace {
 
+constexpr float Rounds[] = {10, 20, 120, 30, 60, 240};  // seconds of random presses, in turn
+constexpr float Patience = 180;                         // for her to answer, lessons and scenes included
+constexpr float FrameLengths[] = {1 / 60.0f, 1 / 60.0f, 1 / 30.0f, 1 / 30.0f, 1 / 20.0f, 0.1f};
+
 class Soak : public PlayerTest, public testing::WithParamInterface<const char*> {
  protected:
-  void DoAnything() {
-    using enum Key;
-    static constexpr Key Keys[] = {A, D, D, D, W, S, J, J, K, L, Space, Space, I, H, U, N, C, Q, E, Return, Escape};
-    static constexpr PadControl Buttons[] = {PadControl::Action1,    PadControl::Action2,     PadControl::Action3,
-                                             PadControl::Action4,    PadControl::LeftTrigger, PadControl::RightBumper,
-                                             PadControl::LeftBumper, PadControl::DPadDown,    PadControl::Start};
-    const float seconds = Below(4) == 0 ? float(Below(90)) / 60 : 0.05f;
-    const size_t what = Below(400);
-    if (what < 290) {
-      Press({Keys[Below(std::size(Keys))], Keys[Below(4)]}, seconds);
-    } else if (what < 340) {
-      Press({Buttons[Below(std::size(Buttons))]}, seconds);
-    } else if (what < 398) {
-      const Vector2 place = Window::Size() * Vector2(Below(100), Below(100)) / 100.0f;
-      Point(PointerEvent::Kind::Down, place);
-      game.Run(seconds);
-      Point(PointerEvent::Kind::Up, place);
-    } else if (GameStateMgr::Instance().IsIn(EGameState_Run) && !MyPlayer::Instance()->IsLock()) {
-      what == 398 ? MyPlayer::Instance()->Property()->setCurHP(0) : void(ScriptMgr::Instance().RunScript("autoSave()"));
+  /// The bot has lost its way: she has died, or is elsewhere.
+  struct Elsewhere {};
+
+  Soak() {
+    m_Hands.m_Watch = [this] { Tally(); };
+  }
+
+  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  static bool IsAtTitle() { return GameStateMgr::Instance().IsIn(EGameState_LogIn); }
+  static bool IsInAPlace() { return LevelMgr::Instance().HasArrived() && !She().ActionStateSystem().IsDying(); }
+
+  // --- a round
+
+  /// A new game as the title begins it, but here, at any difficulty, and often with all that the menu can show.
+  void BeginRound() {
+    UIManager::Instance().IsBeginInGame = true;
+    GameTimeMgr::Instance().Clear();
+    GameSaveMgr::Instance().StartNewSave(int(m_Chance.Below(GameSaveMgr::Slots)));
+    She().setGameLevel(GameLevel(m_Chance.Below(size_t(GameLevel::None))));
+    for (const int weapon : {ItemID::GreatSword, ItemID::LongBow}) PackageMgr::Instance().AddItem(weapon, 1, false);
+    if (m_Chance.OneIn(2)) {
+      for (int tab = 0; tab < int(MenuFunction::Max); ++tab) She().SetMenuFuntion(tab, true);
+      for (const char* line : {"getXueYin(7)", "getItem(10002,900)", "getItem(1)", "getItem(4)"})
+        ScriptMgr::Instance().RunScript(line);
+    }
+    m_IsHealed = m_Chance.OneIn(2);
+    LevelMgr::Instance().Load(GetParam()[0] - '0', GetParam()[2] - '0', 0, UIPage::BeginPage);
+    game.Frames(2);
+  }
+
+  void PlayUntil(float end) {
+    while (m_Played < end) {
+      Answer();
+      try {
+        Bot bot(game);
+        int framesToLead = 0;
+        bot.m_Watch = [&] {
+          if (--framesToLead > 0) return;
+          TakeOver();
+          if (m_Played >= end) throw Elsewhere();
+          framesToLead = int(m_Chance.Between(0, 5) * 60);
+        };
+        bot.Arrive();
+        bot.PlayPlace();
+      } catch (const Bot::Stuck&) {
+        Spell();
+      } catch (const Elsewhere&) {
+      }
     }
   }
-  size_t Below(size_t count) { return m_Dice() % count; }
 
-  std::mt19937 m_Dice;
-};
+  /// From the bot, which afterwards finds its keys as it has left them.
+  void TakeOver() {
+    const Ref<Object> place = LevelMgr::Instance().CurPartObj();
+    std::vector<Key> held;
+    for (const auto& [name, key] : NamesOf(Key()))
+      if (key != Key::None && Input::Held(key)) held.push_back(key);
+    for (const Key key : held) Input::Release(key);
+    Spell();
+    Answer();
+    if (!place) throw Elsewhere();
+    for (const Key key : held) Input::Press(key);
+  }
 
-TEST_P(Soak, RandomPlayLogsNoError) {
-  for (int seed = 1; seed <= Seeds(1); ++seed) {
-    game.Restart(EGameState_CG, {std::string("--level=") + GetParam()});
-    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
-    Pads::Connect({"pad"});
-    m_Dice.seed(unsigned(std::hash<std::string>()(GetParam()) + size_t(seed)));
-    Random::Seed(uint64_t(seed));
-    for (const double end = Time::RealNow() + 60; Time::RealNow() < end && !Engine::Quitting();) DoAnything();
-    ASSERT_THAT(game.m_Errors, testing::IsEmpty()) << "seed " << seed;
+  void Spell() {
+    m_Watchdog.Next(fmt::format("the spell after {:.0f} s", m_Played));
+    m_Hand = Hand(m_Chance.Below(3));
+    const size_t fate = m_Chance.Below(60);
+    if (m_IsHealed && IsInAPlace()) ScriptMgr::Instance().RunScript("setHPPercent(MC,1)");
+    if (fate < 10) Press({fate < 6 ? Key::C : fate < 9 ? Key::Escape : Key::N});
+    if (fate == 10) TryToQuit();
+    const float seconds = m_Chance.Between(0.2f, 10), frame = m_Chance.Pick(FrameLengths);
+    m_Hands.Play(m_Hand, seconds / 2, frame);
+    if (fate == 11 && IsInAPlace()) She().Property()->setCurHP(0);
+    if (fate >= 12 && fate < 16 && IsInAPlace() && !She().IsLock() && She().ActionPhysicsEx()->_IsGrounded)
+      ScriptMgr::Instance().RunScript("autoSave()");
+    if (fate == 16) Pads::Connect({});
+    if (fate == 17)
+      for (const bool focus : {false, true}) World::CallFocus(focus);
+    m_Hands.Play(m_Hand, seconds / 2, frame);
+    m_Played += seconds;
+    if (!game.m_Errors.empty()) Fail("an error is logged");
     game.m_Log.clear();
   }
+
+  void TryToQuit() {
+    Press({Key::Escape});
+    if (Shown(UIPage::SettingPage)) Tap("SettingPage/table/Quit/Button");
+    if (GameStateMgr::Instance().IsChangingScene()) game.RunTo(EGameState_LogIn);
+  }
+
+  void EndRound() {
+    for (const double end = Time::RealNow() + Patience; !IsAtTitle(); TryToQuit()) {
+      if (Time::RealNow() > end) Fail("there is no way to the title");
+      Answer();
+    }
+    game.Run(3);
+  }
+
+  // --- she answers
+
+  /// Does what a player would to get back into the play, until she jumps for the hand of the last spell.
+  void Answer() {
+    if (m_Hand == Hand::Pad) Pads::Connect({"pad"});
+    for (const double end = Time::RealNow() + Patience; Time::RealNow() < end;) {
+      auto& keys = BaseDataMananger::Instance().InputMapData();  // which the hands may have bound anew
+      keys.ResetPCKey();
+      keys.ResetGamePadKey();
+      if (IsAtTitle()) {
+        LeaveTitle();
+      } else if (!IsInAPlace()) {
+        game.Frames(5, 0.1f);
+      } else {
+        try {
+          Bot(game).Frame();  // through scenes and lessons
+        } catch (const Bot::Stuck&) {
+        }
+        if (!She().IsLock() && Jumps()) return;
+        if (!She().IsLock() || !IsInAPlace()) continue;
+        const bool inMenu = Shown(UIPage::MenuPage) || Shown(UIPage::SettingPage);
+        const bool thinks = Shown(UIPage::NewIdeaPage) && Page<UIPageBase>(UIPage::NewIdeaPage).Listens();
+        Press({thinks ? Key::N : inMenu || m_Chance.OneIn(2) ? Key::Escape : Key::Return});
+      }
+    }
+    Fail("she doesn't answer");
+  }
+
+  void LeaveTitle() {
+    Press({Key::Escape, Key::Escape});
+    if (!IsAtTitle()) return;
+    const bool hasSaves = Widget("BeginPage/Container/part2").Active();
+    Tap(hasSaves ? "BeginPage/Container/part2/ContinueGame/Button" : "BeginPage/Container/part1/NewGame/Button");
+    if (IsAtTitle()) Press({Key::Return});
+  }
+
+  bool Jumps() {
+    const auto isInAJump = [] { return She().CurActionState() == EActionState::playerJump; };
+    if (isInAJump()) return false;
+    const float ground = She().Postion().y;
+    Do(Action::Jump, "MobileInputView/ShowPanel/Function/Btn_Space");
+    return isInAJump() && She().Postion().y > ground + 0.1f;
+  }
+
+  // --- what is told
+
+  /// Those that show; a star marks those that hear keys.
+  static std::string Pages() {
+    std::string pages;
+    for (const auto& [name, page] : NamesOf(UIPage()))
+      if (Shown(page)) pages += fmt::format(" {}{}", name, Page<UIPageBase>(page).Listens() ? "*" : "");
+    return pages;
+  }
+
+  [[noreturn]] void Fail(std::string_view what) {
+    Shot("Soak");
+    throw std::runtime_error(fmt::format(
+        "{} after {:.0f} s, by {}: in {} at {:.1f},{:.1f} she is in the state {}{}, behind{}\nbefore:\n{}\n{}", what,
+        m_Played, ToText(m_Hand), LevelMgr::PartKey(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part),
+        Bot::She().x, Bot::She().y, ToText(She().CurActionState()), She().IsLock() ? " and locked" : "", Pages(),
+        fmt::join(m_LastPages, "\n"), m_Watchdog.Again()));
+  }
+
+  /// How long the random hands had each thing before them, and how often it began.
+  void Tally() {
+    const std::pair<const char*, bool> things[] = {{"fights", EnemyMgr::Instance().isInFight()},
+                                                   {"deaths", Shown(UIPage::DeadPage)},
+                                                   {"menus", Shown(UIPage::MenuPage)},
+                                                   {"settings", Shown(UIPage::SettingPage)},
+                                                   {"scenes", ScriptMgr::Instance().CheckLockMC()},
+                                                   {"titles", IsAtTitle()}};
+    for (const auto& [name, lasts] : things) {
+      Seen& seen = m_Seen[name];
+      seen.times += lasts && !seen.lasts;
+      seen.seconds += lasts ? Time::RealDelta() : 0;
+      seen.lasts = lasts;
+    }
+    if (const std::string pages = Pages(); m_LastPages.empty() || !m_LastPages.back().ends_with(":" + pages))
+      m_LastPages.push_back(fmt::format("{:.2f}:{}", Time::RealNow(), pages));
+    if (m_LastPages.size() > 10) m_LastPages.pop_front();
+    if (IsInAPlace()) m_Trodden.insert({LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part, int(Bot::She().x)});
+  }
+
+  struct Seen {
+    int times = 0;
+    float seconds = 0;
+    bool lasts = false;
+  };
+
+  const int m_Seed = Asked("SEED", 1), m_Seconds = Asked("PLAY", 40);
+  Watchdog m_Watchdog{fmt::format("SEED={} PLAY={}", m_Seed, m_Seconds)};
+  Chance m_Chance{uint64_t(m_Seed * 100 + GetParam()[0] * 10 + GetParam()[2])};
+  RandomHands m_Hands{game, m_Chance};
+  float m_Played = 0;
+  bool m_IsHealed = false;  // before each spell, so that she gets far
+  std::map<std::string_view, Seen> m_Seen;
+  std::deque<std::string> m_LastPages;
+  std::set<std::array<int, 3>> m_Trodden;  // level, part and metre
+};
+
+TEST_P(Soak, RandomPlayBreaksNothing) {
+  SCOPED_TRACE(m_Watchdog.Again());
+  BeginAtTitle();
+  Random::Seed(uint64_t(m_Seed));
+  std::vector<Memory> memory;
+  while (m_Played < float(m_Seconds) || memory.size() < 2) {
+    BeginRound();
+    PlayUntil(std::min(m_Played + Rounds[memory.size() % std::size(Rounds)], float(m_Seconds)));
+    EndRound();
+    memory.push_back(Memory::Now());
+  }
+
+  std::string told;
+  for (const auto& [name, seen] : m_Seen) told += fmt::format(", {} {} ({:.0f} s)", seen.times, name, seen.seconds);
+  fmt::print("{}: {:.0f} s of random play in {:.0f} s, over {} m{}\n", GetParam(), m_Played, Time::RealNow(),
+             m_Trodden.size(), told);
+  EXPECT_GT(m_Trodden.size(), 5u);
+
+  // The first rounds fill what is kept for good: pages, letters, effects. Sounds come and go, the tunes in megabytes.
+  constexpr size_t Filling = 3;
+  const auto growth = [&](int64_t Memory::*what) {
+    const auto filled = memory.begin() + ptrdiff_t(std::min(Filling, memory.size() - 1));
+    return memory.back().*what - std::ranges::max(std::span(memory.begin(), filled), {}, what).*what;
+  };
+  EXPECT_LT(growth(&Memory::objects), 20);
+  EXPECT_LT(growth(&Memory::blocks), 5000);
+  EXPECT_LT(growth(&Memory::bytes), 12'000'000);
 }
 
-INSTANTIATE_TEST_SUITE_P(Ford, Soak, testing::Values("1,1", "1,2", "1,3", "1,4", "1,5"));
-INSTANTIATE_TEST_SUITE_P(Pass, Soak, testing::Values("2,1", "2,2", "2,3", "2,4"));
-INSTANTIATE_TEST_SUITE_P(House, Soak, testing::Values("3,1", "3,2", "3,3", "3,4"));
+const auto PlaceName = [](const auto& place) { return Replaced(place.param, ",", "_"); };
+
+INSTANTIATE_TEST_SUITE_P(Ford, Soak, testing::Values("1,1", "1,2", "1,3", "1,4", "1,5"), PlaceName);
+INSTANTIATE_TEST_SUITE_P(Pass, Soak, testing::Values("2,1", "2,2", "2,3", "2,4"), PlaceName);
+INSTANTIATE_TEST_SUITE_P(House, Soak, testing::Values("3,1", "3,2", "3,3", "3,4"), PlaceName);
 
 }

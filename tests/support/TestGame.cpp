@@ -12,7 +12,7 @@ void TestGame::Restart(EGameState first, std::initializer_list<std::string_view>
   LaunchOptions::Instance().m_Log = true;
   for (const auto option : options) LaunchOptions::Instance().Take(option);
   for (const auto launch = Scenes::Load("Launch"); !launch->done;) Frames(1);
-  Object::Find("StartUp")->Get<GameMain>().InitState = first;
+  Ref<Object>(Object::Find("StartUp"))->Get<GameMain>().InitState = first;
   Frames(1);
 }
 

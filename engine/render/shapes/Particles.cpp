@@ -30,6 +30,7 @@ void Particles::OnDisable() {
 
 // Those of one frame are thrown one after another, `age` seconds ago.
 void Particles::Throw(float age) {
+  if (m_Flying.size() >= size_t(MostParticles)) return;
   const float angle = Radians(m_Direction + Random::Float(-m_Spread, m_Spread));
   const float speed = Random::Float(m_Speed.x, m_Speed.y);
   Particle particle{
@@ -67,8 +68,9 @@ void Particles::OnFrame() {
   if (m_EndsObject && !IsPlaying()) return Self().Destroy();
   if (!m_Throws) return;
   if (m_Time == 0)
-    for (int i = 0; i < m_Burst; ++i) Throw(0);
+    for (int i = 0; i < std::min(m_Burst, MostParticles); ++i) Throw(0);
   m_Owed += m_Rate * (m_Loop ? seconds : std::min(seconds, m_Duration - m_Time));
+  m_Owed = std::min(m_Owed, float(MostParticles));
   for (; m_Owed >= 1; --m_Owed) Throw((m_Owed - 1) / m_Rate);
   m_Time += seconds;
   if (m_Time < m_Duration) return;

@@ -18,5 +18,7 @@ bool BackgroundWriter::Busy() {
 
 /// The log belongs to the game's thread.
 void BackgroundWriter::Finish() {
-  if (m_Written.valid() && !m_Written.get()) Log::Error("{} cannot be written", m_File.string());
+  if (!m_Written.valid() || m_Written.get()) return;
+  m_Failed = true;
+  Log::Error("{} cannot be written", m_File.string());
 }

@@ -58,6 +58,12 @@ bool Files::Write(const std::filesystem::path& file, std::string_view text) {
   return written;
 }
 
+bool Files::CanWrite(const std::filesystem::path& folder, size_t bytes) {
+  const auto trial = folder / "trial";
+  std::error_code error;
+  return TryWrite(trial, std::string(bytes, ' ')) && std::filesystem::remove(trial, error);
+}
+
 bool Files::TryWrite(const std::filesystem::path& file, std::string_view text) {
   std::error_code error;
   std::filesystem::create_directories(file.parent_path(), error);

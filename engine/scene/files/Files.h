@@ -13,6 +13,8 @@ class Files {
   static std::optional<std::string> Read(const std::filesystem::path& file);
   /// Whole or not at all: the old file stands until the new one is complete. Folders on the way are made.
   static bool Write(const std::filesystem::path& file, std::string_view text);
+  /// Whether a file of this size could be written into the folder now.
+  static bool CanWrite(const std::filesystem::path& folder, size_t bytes);
 
  private:
   friend class BackgroundWriter;

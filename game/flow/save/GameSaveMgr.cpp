@@ -1,5 +1,6 @@
 #include "game/flow/save/GameSaveMgr.h"
 
+#include "engine/base/Digest.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/scene/files/Files.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -15,10 +16,13 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 const std::string GameSaveMgr::BrokenFile = "存档文件损坏，请手动删除：";
 
 namespace {
+
+constexpr float TipTime = 4;
 
 std::filesystem::path Folder() { return Files::UserFolder() / "Save"; }
 std::filesystem::path SlotFile(int pos) { return Folder() / fmt::format("testSave_{}.xml", pos); }
@@ -38,6 +42,16 @@ std::shared_ptr<const XmlFile> Read(const std::filesystem::path& path, const std
   return file;
 }
 
+/// Beside it, under a name that its text gives it: the same is never kept twice, and no copy takes another's place.
+void KeepCopy(const std::filesystem::path& path) {
+  const auto text = Files::Read(path);
+  if (!text || text->empty()) return;
+  const std::filesystem::path copy = fmt::format("{}.{:.8}.kept", path.string(), Md5(*text));
+  if (std::error_code error; !std::filesystem::exists(copy, error)) Files::Write(copy, *text);
+}
+
+std::string Faulty(const std::filesystem::path& path) { return path.string() + " could not be taken in whole"; }
+
 }
 
 std::string GameSaveMgr::Name(EModule module) { return ToText(module); }
@@ -50,6 +64,11 @@ bool GameSaveMgr::Init() {
     Load();
   }
   return true;
+}
+
+void GameSaveMgr::Update() {
+  if (m_AchievementWriter.TakeFailure() && !std::exchange(m_ToldOfAchievements, true))
+    ShowTipsPage::Tell("Save_Failed_Achievements", TipTime);
 }
 
 void GameSaveMgr::Register() {
@@ -77,7 +96,18 @@ bool GameSaveMgr::SaveAll() {
   const bool written = Files::Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
   if (!written) m_SaveInfo[size_t(m_CurPos)] = listed;
   SystermMgr::Instance().Save();
+  if (!written) ShowTipsPage::Tell("Save_Failed", TipTime);
   return written;
+}
+
+bool GameSaveMgr::CanSave() {
+  constexpr size_t RoomForASlot = 32 * 1024;
+  return Files::CanWrite(Folder(), RoomForASlot);
+}
+
+void GameSaveMgr::KeepCopies() {
+  for (int pos = 0; pos < Slots; ++pos) KeepCopy(SlotFile(pos));
+  for (const EModule module : {EModule::SystermSet, EModule::Achieve}) KeepCopy(OwnFile(module));
 }
 
 void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
@@ -98,8 +128,8 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
   const std::string file = "<Config>" + text.str() + "</Config>";
   if (module == EModule::Achieve)
     m_AchievementWriter.Write(OwnFile(module), file);
-  else
-    Files::Write(OwnFile(module), file);
+  else if (!Files::Write(OwnFile(module), file))
+    ShowTipsPage::Tell("Save_Failed_Settings", TipTime);
 }
 
 void GameSaveMgr::InitSaveInfo() {
@@ -128,11 +158,15 @@ void GameSaveMgr::LoadAll(int pos) {
   if (pos < 0 || pos >= Slots) return;
   m_CurPos = pos;
   SystermMgr::Instance().m_CurLoadPos = pos;
+  const ErrorWatch watch(Faulty(SlotFile(pos)));
   m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
   for (const auto& [module, load] : m_LoadFuncDic) Guard(Name(module), load);
+  if (watch.SawError()) KeepCopy(SlotFile(pos));
   IdeaMgr::Offer(0);
   if (getCurSave()) CreateTime = getCurSave()->CreateTime;
 }
+
+ErrorWatch GameSaveMgr::WatchOver(EModule module) { return ErrorWatch(Faulty(OwnFile(module))); }
 
 std::shared_ptr<const XmlFile> GameSaveMgr::FileOf(EModule module) const {
   if (module == EModule::Achieve) m_AchievementWriter.Finish();

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/ErrorWatch.h"
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/files/BackgroundWriter.h"
@@ -82,11 +83,16 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
 
   /// Finds out what is in the slots.
   bool Init() override;
+  void Update() override;
 
   // --- for the player
   /// Writes the slot that is being played, and the settings. False when the slot could not be written; then it is
-  /// listed as it was.
+  /// listed as it was. The player is told of every file that can't be written.
   bool SaveAll();
+  /// Whether a slot could be written now.
+  static bool CanSave();
+  /// Of every file, beside it. What a damaged game has not taken in would be missing from its next save.
+  static void KeepCopies();
   /// Brings back everything but the place: the caller then loads the level.
   void LoadAll(int pos);
   /// A new game. The slot's file stays as it is until the first save.
@@ -126,6 +132,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     });
     return good ? std::optional(std::move(record)) : std::nullopt;
   }
+  /// Names the module's own file, if an error is logged while its record is being taken in.
+  static ErrorWatch WatchOver(EModule module);
 
   /// The achievements' file changes in the middle of play, so it is written beside the game. The next one would wait.
   bool IsWritingAchievements() { return m_AchievementWriter.Busy(); }
@@ -168,6 +176,7 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   std::string m_SaveText;                     // of the slot that is being written
   std::shared_ptr<const XmlFile> m_LoadFile;  // the slot that was read last
   mutable BackgroundWriter m_AchievementWriter;
+  bool m_ToldOfAchievements = false;  // that they can't be written; it is tried with every deed
 };
 ENUM_NAMES(GameSaveMgr::EModule, SaveMgr, Mission, Time, Level, Item, AchieveShop, Idea, Interact, MC, XueYin,
            Literature, Guide, tag, SystermSet, Achieve, end)

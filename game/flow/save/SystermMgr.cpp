@@ -54,6 +54,7 @@ void SystermMgr::Load() {
   MUTE = save->m_MUTE;
   Take(save->m_CurLoadPos, GameSaveMgr::Slots - 1, m_CurLoadPos);
   m_IsFinishGame = save->m_IsFinishGame;
+  const auto watch = GameSaveMgr::WatchOver(GameSaveMgr::EModule::SystermSet);
   auto& keys = BaseDataMananger::Instance().InputMapData();
   keys.LoadPCKey(save->m_MapKeyWindows);
   keys.LoadGamepadKey(save->m_MapKeyGamePad);

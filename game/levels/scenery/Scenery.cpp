@@ -1,5 +1,6 @@
 #include "game/levels/scenery/Scenery.h"
 
+#include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
@@ -12,6 +13,8 @@ constexpr float CameraDistance = 60;
 constexpr Vector2 HalfView{9.6f, 5.4f};  // by which the camera keeps off the edge of a place
 constexpr Vector2 WidestView{13, 10};    // half of it: on a screen of 4:3, shaken, and zoomed out by a quarter
 
+constexpr int MostCasts = 100'000;
+
 float Shrinking(float depth) { return 1 + depth / CameraDistance; }
 
 Bounds EdgeOfPlace(const Object& within) {
@@ -20,6 +23,11 @@ Bounds EdgeOfPlace(const Object& within) {
   return {Vector2(within.Position()) - HalfView, Vector2(within.Position()) + HalfView};
 }
 
+}
+
+std::mt19937::result_type Dice::Cast() {
+  if (++m_Casts > MostCasts) throw std::runtime_error("it is too large to be cut");
+  return m_Source();
 }
 
 void Scenery::Draw(Batch& batch) {
@@ -31,7 +39,7 @@ const Sheet& Scenery::CutSheet() const {
   if (m_CutAt != Self().PlaceVersion()) {
     m_CutAt = Self().PlaceVersion();
     m_Sheet.Begin(Self().ToWorld());
-    Cut(m_Sheet);
+    Guard(Name(), [this] { Cut(m_Sheet); });
   }
   return m_Sheet;
 }

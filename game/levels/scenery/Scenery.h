@@ -10,16 +10,20 @@ class Dice {
  public:
   explicit Dice(unsigned seed) : m_Source(seed) {}
 
-  float Between(float low, float high) { return Lerp(low, high, float(m_Source()) / float(std::mt19937::max())); }
+  float Between(float low, float high) { return Lerp(low, high, float(Cast()) / float(std::mt19937::max())); }
   float Between(Vector2 range) { return Between(range.x, range.y); }
-  bool OneIn(unsigned count) { return m_Source() % count == 0; }
+  bool OneIn(unsigned count) { return Cast() % count == 0; }
   template <class T>
   const T& OneOf(const std::vector<T>& all) {
-    return all[m_Source() % all.size()];
+    return all[Cast() % all.size()];
   }
 
  private:
+  /// Throws when the casts have no end, as over a length that is mistyped.
+  std::mt19937::result_type Cast();
+
   std::mt19937 m_Source;
+  int m_Casts = 0;
 };
 
 /// What a place is drawn with. Each kind says in a line or two what it is, and cuts its paper from that when it is

@@ -9,6 +9,7 @@ namespace {
 
 constexpr float SoftEdge = 0.014f;   // a little more than a pixel
 constexpr size_t MostInARun = 4096;  // vertices
+constexpr size_t MostVertices = 50 * MostInARun;
 
 Vector2 LeftOf(Vector2 from, Vector2 to) {
   const Vector2 way = to - from;
@@ -80,6 +81,7 @@ void Sheet::Begin(const Matrix& place) {
   m_Place = place;
   m_Bounds = {};
   if (!m_Plain) m_Plain = Assets::Load<Picture>("Scenery/Paper");
+  if (!m_Plain) m_Plain = Assets::Load<Picture>("white");
 }
 
 void Sheet::Fill(std::span<const Outline> outlines, const Shading& shading) {
@@ -123,6 +125,7 @@ void Sheet::Stamp(const Picture& picture, const Slice& corners, Color color, boo
 
 void Sheet::Add(const Picture& picture, const Slice& corners, const Bounds& uv, const std::array<Color, 4>& colors,
                 float glow) {
+  if (m_Vertices.size() == MostVertices) throw std::runtime_error("it is too large to be cut");
   if (m_Runs.empty() || m_Runs.back().texture != picture.texture.get() || m_Runs.back().count == MostInARun)
     m_Runs.push_back({picture.texture.get(), m_Vertices.size(), 0});
   const Slice uvs = {uv.min, {uv.max.x, uv.min.y}, uv.max, {uv.min.x, uv.max.y}};

@@ -215,6 +215,7 @@ void AchievementMgr::Load() {
     saves.KeepSaveFileTag = save->keepSaveFileTag;
     return;
   }
+  const auto watch = GameSaveMgr::WatchOver(GameSaveMgr::EModule::Achieve);
   Restore(*save);
   LoadIntergral();
 }
