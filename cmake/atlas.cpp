@@ -2,7 +2,7 @@
 // OUT/Pictures.xml where each one lies. LIST names them, one a line, as the game does; they are read from the folder
 // DRAWN. A drawing in SOURCES whose root says data-border="left,bottom,right,top" has a border that doesn't stretch.
 // The pictures of a folder stay in one texture; where it holds a file called "together", so do those of its
-// sub-folders.
+// sub-folders, and a file called "with" names a folder whose texture they join.
 #include <fmt/format.h>
 #include <stb_image.h>
 #include <stb_image_write.h>
@@ -148,8 +148,10 @@ bool IsNewer(const fs::path& file, const Page& page) {
 }
 
 fs::path FolderOf(const fs::path& name, const fs::path& sources) {
-  for (fs::path above = name.parent_path(); !above.empty(); above = above.parent_path())
+  for (fs::path above = name.parent_path(); !above.empty(); above = above.parent_path()) {
+    if (std::string other; std::ifstream(sources / above / "with") >> other) return other;
     if (fs::exists(sources / above / "together")) return above;
+  }
   return name.parent_path();
 }
 

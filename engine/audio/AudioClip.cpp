@@ -3,42 +3,71 @@
 #include <AL/al.h>
 #include <sndfile.h>
 
+#include <array>
 #include <vector>
 
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 
-static const bool registered = Assets::Kind<AudioClip>(
+namespace {
+
+const bool registered = Assets::Kind<AudioClip>(
     {".wav", ".flac", ".ogg"}, [](const AssetFile& asset) { return std::make_shared<AudioClip>(asset); });
+
+constexpr float LongestAtOnce = 3;  // seconds: blows and steps must not come a frame late
+constexpr sf_count_t FramesAPiece = 4096;
+
+/// What the file has for the left and, with two channels, for the right.
+std::array<std::vector<short>, 2> ReadSides(SNDFILE* file, const SF_INFO& info) {
+  const auto channels = size_t(info.channels);
+  std::array<std::vector<short>, 2> sides;
+  std::vector<short> piece(FramesAPiece * channels);
+  for (size_t side = 0; side < channels; ++side) sides[side].reserve(size_t(info.frames));
+  while (const auto frames = size_t(sf_readf_short(file, piece.data(), FramesAPiece)))
+    for (size_t side = 0; side < channels; ++side) {
+      sides[side].resize(sides[side].size() + frames);
+      short* to = &sides[side][sides[side].size() - frames];
+      for (const short *from = piece.data() + side, *end = to + frames; to != end; from += channels) *to++ = *from;
+    }
+  return sides;
+}
+
+}
 
 AudioClip::AudioClip(const AssetFile& asset) : m_Name(asset.file.stem().string()) {
   SF_INFO info{};
-  const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open(asset.file.c_str(), SFM_READ, &info), sf_close);
+  const std::shared_ptr<SNDFILE> file(sf_open(asset.file.c_str(), SFM_READ, &info), sf_close);
   if (!file) throw ContentError(asset.file.string() + ": " + sf_strerror(nullptr));
   if (info.channels > 2) throw ContentError(asset.file.string() + ": a sound has one or two channels");
+  if (info.frames <= 0) throw ContentError(asset.file.string() + ": there is nothing to hear");
   sf_command(file.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
-
-  const auto channels = size_t(info.channels);
-  std::vector<short> samples(size_t(info.frames) * channels);
-  samples.resize(size_t(sf_readf_short(file.get(), samples.data(), info.frames)) * channels);
-  if (samples.empty()) throw ContentError(asset.file.string() + ": there is nothing to hear");
-  m_Seconds = float(samples.size() / channels) / float(info.samplerate);
+  m_Seconds = float(info.frames) / float(info.samplerate);
 
   m_Device = AudioDevice::Get();
-  const auto load = [&](size_t channel) {
-    // A tune is millions of samples in one channel, which need no sorting.
-    std::vector<short> side = channels == 1 ? std::move(samples) : std::vector<short>(samples.size() / channels);
-    for (size_t i = 0; channels > 1 && i < side.size(); ++i) side[i] = samples[i * channels + channel];
-    unsigned buffer;
-    alGenBuffers(1, &buffer);
-    alBufferData(buffer, AL_FORMAT_MONO16, side.data(), ALsizei(side.size() * sizeof(short)), info.samplerate);
-    return buffer;
+  alGenBuffers(1, &m_Left);
+  m_Right = m_Left;
+  if (info.channels == 2) alGenBuffers(1, &m_Right);
+  const auto fill = [file, info, buffers = std::array{m_Left, m_Right}] {
+    const auto sides = ReadSides(file.get(), info);
+    for (size_t side = 0; side < size_t(info.channels); ++side)
+      alBufferData(buffers[side], AL_FORMAT_MONO16, sides[side].data(), ALsizei(sides[side].size() * sizeof(short)),
+                   info.samplerate);
+    return std::vector<uint8_t>();
   };
-  m_Left = load(0);
-  m_Right = channels == 2 ? load(1) : m_Left;
+  if (m_Seconds > LongestAtOnce)
+    m_Filling = Assets::Decode(fill);
+  else
+    fill();
+}
+
+unsigned AudioClip::Buffer(bool right) const {
+  if (m_Filling.valid()) Guard(m_Name, [this] { m_Filling.get(); });
+  return right ? m_Right : m_Left;
 }
 
 AudioClip::~AudioClip() {
+  m_Filling = {};  // waits for it
   alDeleteBuffers(1, &m_Left);
   if (m_Right != m_Left) alDeleteBuffers(1, &m_Right);
 }

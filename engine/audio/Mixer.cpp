@@ -36,7 +36,7 @@ Voice* Mixer::Begin(AudioSource& source) {
   }
   for (const bool right : {false, true}) {
     const unsigned side = voice->sides[right];
-    alSourcei(side, AL_BUFFER, int(right ? clip.m_Right : clip.m_Left));
+    alSourcei(side, AL_BUFFER, int(clip.Buffer(right)));
     alSourcei(side, AL_SOURCE_RELATIVE, true);
     alSource3f(side, AL_POSITION, right ? 1 : -1, 0, 0);
   }

@@ -56,18 +56,21 @@ void DrawCurves(SkeletonData::Clip& clip, const std::vector<PoseKey>& keys, size
   clip.still = first.values;
   clip.arrival = Curve{{{0, 0, Way::Smooth}, {first.frame, 1, first.way}}}.From(0);
   std::vector<Curve> curves;
+  Curve curve{{}, clip.loop};
   for (size_t value = 0; value < first.values.size(); ++value) {
-    Curve curve{{}, clip.loop, value >= firstStep};
+    curve.knots.clear();
+    curve.steps = value >= firstStep;
     for (const PoseKey& key : keys)
       if (key.named[value]) curve.knots.push_back({key.frame, key.values[value], key.way});
     const float lap = first.frame + clip.length;
     if (clip.loop && curve.knots.back().frame < lap) curve.knots.push_back({lap, first.values[value], first.way});
     if (!curve.Moves()) continue;
     clip.moving.push_back(uint16_t(value));
-    curves.push_back(std::move(curve));
+    curves.push_back(curve);
   }
+  clip.curves.reserve(keys.size() * curves.size());
   for (const PoseKey& key : keys) {
     clip.starts.push_back(key.frame);
-    for (const Curve& curve : curves) clip.curves.push_back(curve.From(key.frame));
+    for (const Curve& moving : curves) clip.curves.push_back(moving.From(key.frame));
   }
 }

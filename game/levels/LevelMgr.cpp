@@ -137,7 +137,9 @@ Task LevelMgr::WaitFor(Ref<Object> oldPart) {
     ScriptMgr::Instance().RunScript("backToTitle()");  // better than to leave the player in the dark
     co_return;
   }
-  co_await NextFrame();
+  const auto cast = AskForActors();
+  do co_await NextFrame();
+  while (!cast.empty() && !cast.back()->done);
   const float bottom = SetCameraLimit();
   CreateObjectsByCreateOnEnter();
   InteractMgr::Instance().CheckByInitLevel(m_Level, m_Part);

@@ -12,6 +12,10 @@
 #include "game/monsters/MonsterFactory.h"
 #include "game/ui/UIPage.h"
 
+class Template;
+template <class T>
+struct AssetRequest;
+
 /// Where the heroine is in the world, and how she gets elsewhere. A level is a scene that bears its number; it is cut
 /// into parts, templates in "ScenePart", of which one stands at a time.
 class LevelMgr : public GameMgrBase<LevelMgr> {
@@ -85,6 +89,8 @@ class LevelMgr : public GameMgrBase<LevelMgr> {
   int FindPart();
 
   // --- population
+  /// Has the templates of the part's fighters and things loaded in the background. They arrive in this order.
+  std::vector<std::shared_ptr<AssetRequest<Template>>> AskForActors() const;
   void CreateObjectsByCreateOnEnter();
   void CreateMonsterFromFactory() { CreateFromFactory("MonsterFactory"); }
   void CreateNPCFromFactory() { CreateFromFactory("NPCFactory"); }

@@ -1,4 +1,7 @@
+#include <set>
+
 #include "engine/skeleton/Skeleton.h"
+#include "game/actors/CharacterBaseData.h"
 #include "game/core/ResourceMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
@@ -29,6 +32,7 @@
 #include "game/monsters/Ways.h"
 #include "game/presentation/audio/TickMusicControl.h"
 #include "game/presentation/effects/ParicleLifeControl.h"
+#include "game/tables/BaseDataMananger.h"
 
 // What a place has marked comes to life.
 
@@ -111,6 +115,25 @@ T* Source(const Object& part, const char* child) {
   return object ? object->TryGet<T>() : nullptr;
 }
 
+}
+
+std::vector<std::shared_ptr<AssetRequest<Template>>> LevelMgr::AskForActors() const {
+  std::set<std::string> names;
+  for (const char* child : {"MonsterFactory", "NPCFactory"})
+    if (const auto* factory = Source<MonsterFactory>(*m_CurPartObj, child))
+      for (const MonsterCreateData& placed : factory->GetAllMonster())
+        if (const auto* data = BaseDataMananger::Instance().GetCharacterData(ToText(placed.Type))) {
+          ActorParm parm;
+          data->Fill(parm);
+          names.insert(parm._assetPath);
+        }
+  if (const auto* factory = Source<NewInteractFactory>(*m_CurPartObj, "NewInteractFactory"))
+    for (const InteractCreateData& placed : factory->GetOnStartInteraction()) names.insert(ToText(placed.BaseObj.Type));
+
+  std::vector<std::shared_ptr<AssetRequest<Template>>> requests;
+  for (const std::string& name : names)
+    requests.push_back(Assets::LoadLater<Template>(ResourceMgr::PathOf(ResourceType::Actor, name)));
+  return requests;
 }
 
 void LevelMgr::CreateObjectsByCreateOnEnter() {

@@ -20,6 +20,11 @@ struct PictureIndex {
   std::unordered_map<std::string, Place> places;
 };
 
+/// The index stays loaded for as long as any picture does.
+struct IndexedPicture : Picture {
+  std::shared_ptr<PictureIndex> index;
+};
+
 std::shared_ptr<PictureIndex> LoadIndex(const AssetFile& asset) {
   auto index = std::make_shared<PictureIndex>();
   const XmlFile file(asset.file.string(), asset.Text());
@@ -32,11 +37,11 @@ std::shared_ptr<PictureIndex> LoadIndex(const AssetFile& asset) {
 }
 
 std::shared_ptr<Picture> LoadPicture(const AssetFile& asset) {
-  auto picture = std::make_shared<Picture>();
+  auto picture = std::make_shared<IndexedPicture>();
   picture->name = asset.path.substr(asset.path.rfind('/') + 1);
   picture->size = {1, 1};
   if (asset.path == "white") return picture;
-  const auto index = Assets::Load<PictureIndex>("Pictures");
+  const auto index = picture->index = Assets::Load<PictureIndex>("Pictures");
   const auto place = index ? index->places.find(asset.path) : decltype(index->places.end())();
   if (index && place != index->places.end()) {
     const auto& [name, texture, rect, border] = place->second;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <map>
 #include <unordered_map>
 
@@ -10,6 +11,9 @@
 #include "engine/scene/files/Files.h"
 
 namespace {
+
+/// Of a real frame, for reading what was asked for. A file that is begun is read to its end.
+constexpr std::chrono::microseconds ShareOfAFrame{1500};
 
 struct AssetKind {
   std::vector<std::string> endings;
@@ -136,8 +140,13 @@ void Assets::Later(std::function<void()> load, std::function<void()> deliver) {
 }
 
 void Assets::RunRequests() {
-  for (size_t i = 0, count = s.requests.size(); i < count; ++i)
-    if (const auto load = std::exchange(s.requests[i].load, nullptr)) load();
+  const auto end = std::chrono::steady_clock::now() + ShareOfAFrame;
+  for (size_t i = 0, count = s.requests.size(); i < count; ++i) {
+    const auto load = std::exchange(s.requests[i].load, nullptr);
+    if (!load) continue;
+    load();
+    if (s.realTime && std::chrono::steady_clock::now() > end) return;  // nor is there time to use it
+  }
   if (Busy()) return;
   for (const Request& request : s.requests)
     if (!request.load) request.deliver();

@@ -7,6 +7,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
+#include "tests/support/RealTime.h"
 #include "tests/support/TestEngine.h"
 
 namespace {
@@ -191,6 +192,21 @@ TEST_F(AudioTest, ManySoundAtOnceAndEveryOneEnds) {
   EXPECT_EQ(std::ranges::count_if(sources, &AudioSource::IsPlaying), 0);
   sources.back()->Play();
   EXPECT_TRUE(sources.back()->IsPlaying());
+}
+
+TEST_F(AudioTest, ALongSoundIsReadBesideTheGameAndMayBePlayedOrDroppedAtOnce) {
+  const RealTimeLoads realTime;
+  engine.Restart();
+  Tone("dropped", 600, 2);
+  Assets::Sweep();
+  AudioSource* source = Put(Tone("tune", 240, 2));
+  source->Play();
+  engine.Frames(230);
+  const Loudness heard = Listen();
+  EXPECT_GT(heard.left, 0.2f);
+  EXPECT_LT(heard.right, 0.01f);
+  engine.Frames(10);
+  EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST_F(AudioTest, BrokenFilesAreNamed) {
