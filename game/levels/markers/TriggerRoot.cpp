@@ -16,9 +16,9 @@ void TriggerRoot::OnWake() {
 }
 
 void TriggerRoot::Read(const Object& marker) {
-  if (const auto* point = marker.TryGet<ScenePoint>()) return m_PointChilds.push_back({point->ID, marker.Position()});
-
   const auto* trigger = marker.TryGet<SceneTrigger>();
+  if (const auto* point = marker.TryGet<ScenePoint>(); point && !trigger)
+    return m_PointChilds.push_back({point->ID, marker.Position()});
   if (!trigger) return LevelMgr::Instance().Complain(marker.Name(), "it marks neither a trigger nor a point");
   SceneTriggerData data = *trigger;
   data.Pos = {Vector2(marker.Position()), 0};

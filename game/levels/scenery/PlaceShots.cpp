@@ -9,10 +9,11 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/CameraMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 
 namespace {
 
-constexpr int FramesToArrive = 480;  // through the loading and the transition
+constexpr int FramesToArrive = 720;  // through the loading, the transition and a level's title
 constexpr float ScreenStep = 17, FromTheEnds = 6;
 
 /// On the uppermost floor of each screen.
@@ -31,7 +32,10 @@ PointList EveryScreen(const Bounds& edge) {
 
 bool ShootPlace(Engine& engine, std::string_view spots, Vector2 size, const std::filesystem::path& file) {
   Scenes::Load("Launch");
-  for (int frame = 0; frame < FramesToArrive; ++frame) engine.Frame(1 / 60.0f);
+  for (int frame = 0; frame < FramesToArrive; ++frame) {
+    engine.Frame(1 / 60.0f);
+    if (MyPlayer::Instance()) GameGuideMgr::Instance().CutShort();  // it would lie over every picture
+  }
   const Object* place = MyPlayer::Instance() ? LevelMgr::Instance().CurPartObj() : nullptr;
   PointList points;
   if (!place || (spots != "all" && !FromText(spots, points))) {

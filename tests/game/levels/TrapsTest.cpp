@@ -22,16 +22,25 @@ TEST_F(Traps, StakesStrikeCarryHerForAWhileAndGoOnForGood) {
   RunTo(-3.6f);
   EXPECT_FALSE(Hurts(2)) << "they are off";
   RunTo(2);
+  RunTo(-1.5f);
+  ASSERT_TRUE(Until([] { return Item(201).State == EState::Active2; }));
   ASSERT_TRUE(Until([] { return Item(201).Self().Child("Step").Active(); }));
-  Put({-4, 1.2f});
+  Hold(Key::Space, 0.2f);
+  RunTo(-3.7f);
+  Wait(0.2f);
   EXPECT_NEAR(Here().y, 1.05, 0.1);
+  RunTo(-1);
   ExpectForGood([this] {
+    RunTo(-1.5f);
+    Until([] { return Item(201).State == EState::Active; });
     Until([] { return Item(201).State == EState::Active2; });
-    Put({-4, 0});
-    EXPECT_TRUE(Hurts(4));
+    const float before = HP();
+    RunTo(-3.7f);
+    EXPECT_TRUE(Until([&] { return HP() < before; }, 4));
     EXPECT_EQ(She().DeadBulletID, 5001003);
-    Put({5, 0});
-    Wait(2);
+    Wait(1);
+    RunTo(0);
+    Wait(1);
   });
 }
 
@@ -41,20 +50,20 @@ TEST_F(Traps, ACrossbowShootsWhereItPointsForGood) {
   EXPECT_FALSE(Hurts(2));
   RunTo(2);
   ExpectForGood([this] { EXPECT_TRUE(Hurts(4)); });
-  Put({14, 0});
+  ASSERT_TRUE(RunTo(14, 8));
   EXPECT_FALSE(Hurts(4));
-  Put({20, 0});
+  RunTo(19.8f);
   EXPECT_TRUE(Hurts(4));
 }
 
 TEST_F(Traps, AHammerMissesWhoRunsAndHitsWhoStays) {
   Begin({.things = Thing("Hammer", 201, "6,0", R"(ShowTimes="1")")});
   const float whole = HP();
-  Put({2.5f, 0});
+  RunTo(2.3f);
   Wait(1.6f);
   EXPECT_TRUE(RunTo(8)) << "while it is wound up";
   EXPECT_EQ(HP(), whole);
-  Put({6, 0});
+  RunTo(6.2f);
   EXPECT_TRUE(Hurts(4));
   Enter(1);
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
@@ -64,7 +73,7 @@ TEST_F(Traps, ATrapdoorDropsHerAndClosesBehindHer) {
   Begin({.things = Thing("Trapdoor", 201, "2,0"),
          .ground = Floor("-30,0 2,0") + Floor("4.4,0 30,0") + Floor("-30,-5 30,-5")});
   ExpectForGood([this] {
-    Put({0, 0});
+    Put({0, 0});  // nothing leads up again
     RunTo(2.8f);
     Wait(1.5f);
     EXPECT_NEAR(Here().y, -5, 0.1);
@@ -72,13 +81,28 @@ TEST_F(Traps, ATrapdoorDropsHerAndClosesBehindHer) {
   });
 }
 
-TEST_F(Traps, ALooseStoneWarnsBeforeItFalls) {
-  Begin({.things = Thing("LooseStone", 201, "5,0")});
-  Put({5, 0});
-  EXPECT_EQ(Item(201).State, EState::WaitForActive);
+TEST_F(Traps, ATrapdoorWithALimitTurnsItsOwnWayAndThenIsGone) {
+  Begin({.things = Thing("Trapdoor", 201, "2,0", R"(IsClockwise="false" Direction="DOWN" ShowTimes="1")")});
+  const Object& floor = Item(201).Self().Child("Step");
+  RunTo(3);
+  EXPECT_NEAR(floor.Rotation(), 90, 0.01);
+  RunTo(6);
+  EXPECT_NEAR(floor.Rotation(), 0, 0.01);
+  EXPECT_TRUE(Shows(201));
+  RunTo(3);
+  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Traps, ALooseStoneMissesWhoRunsOnAndHitsWhoStays) {
+  Begin({.things = Thing("LooseStone", 201, "5,0") + Thing("LooseStone", 202, "18,0")});
+  const float whole = HP();
+  RunTo(12);
+  Wait(1);
+  EXPECT_EQ(HP(), whole);
+  RunTo(17.8f);
   EXPECT_TRUE(Hurts(1.5f));
   Wait(1);
-  ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+  ExpectForGood([] { EXPECT_FALSE(Shows(201) || Shows(202)); });
 }
 
 TEST_F(Traps, RottenPlanksCarryWhoRunsAndDropWhoStays) {
@@ -102,7 +126,9 @@ TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
   ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
   Wait(2);
   EXPECT_NEAR(Item(201).Postion().x, 13, 0.1);
-  Put({13, 2.5f});
+  RunTo(11);
+  Hold(Key::Space, 0.2f);
+  RunTo(12.9f);
   EXPECT_FALSE(Hurts(1));
   EXPECT_NEAR(Here().y, 2, 0.15);
   Enter(1);
@@ -115,8 +141,9 @@ TEST_F(Traps, ABoulderRollsOnThoughItsPlateIsLeftAndStaysWhereItEnds) {
   RunTo(5);
   EXPECT_TRUE(Hurts(5));
   ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
-  Put({2, 0});
-  Wait(0.5f);
+  Wait(1);
+  RunTo(0);
+  EXPECT_GE(Item(200).CurShowTimes, 2);
   EXPECT_EQ(Item(201).State, EState::Die);
 }
 

@@ -2,14 +2,17 @@
 
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
+#include "tests/support/RealTime.h"
 #include "tests/support/SmallPlace.h"
 
 // From place to place, and what is kept on the way.
@@ -95,6 +98,38 @@ TEST_F(Travel, AnExitLeadsBehindTheWipeToItsPoint) {
   EXPECT_NEAR(Here().x, 1, 0.01);
   EXPECT_FALSE(She().FaceRight());
   ExpectFree();
+}
+
+TEST_F(Travel, SheArrivesWhereTheBornIdSaysAndTheViewKeepsWithinTheEdge) {
+  Begin({});
+  m_Game.Write("ScenePart/94/Part_3.xml", fmt::format(R"(<object name="Far" position="100,20">
+    <object name="BornPoint" position="1,0.1"/>
+    <object name="SceneRoot" position="0,-2"><object name="Collider" position="4,2">
+      <object name="Edge" layer="IgnoreRaycast" position="1,0"><EdgeCollider points="20,-1 -20,30 0,-3"/></object>{}
+    </object></object>
+    <object name="TriggerRoot"><TriggerRoot/>{}</object></object>)",
+                                                      Floor("-30,0 30,0"), Spot(400, "24,0.1")));
+  LevelMgr::Instance().m_MCSavePos = {86, 20.1f, 0};
+  struct Case {
+    int bornId;
+    float she, view;
+  };
+  for (const Case& c : {Case{0, 101, 101}, {400, 124, 125 - 9.6f}, {-1, 86, 85 + 9.6f}, {-2, 101, 101}}) {
+    SCOPED_TRACE(c.bornId);
+    Enter(3, c.bornId);
+    EXPECT_NEAR(Here().x, c.she, 0.01);
+    EXPECT_NEAR(Camera::Main()->Self().Position().x, c.view, 0.05);
+    EXPECT_NEAR(Camera::Main()->Self().Position().y, 17 + 5.4, 0.05);
+  }
+}
+
+TEST_F(Travel, APlaceThatIsLoadedBesideTheFramesStandsWhole) {
+  const RealTimeLoads realTime;
+  m_Game.Restart(EGameState_CG, {"--level=2,1"});
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+  while (!LevelMgr::Instance().HasArrived() && std::chrono::steady_clock::now() < end) m_Game.Frames(1);
+  ASSERT_TRUE(LevelMgr::Instance().HasArrived());
+  EXPECT_EQ(ActorObjectMgr::Instance().Get<Monster>().size(), LevelMgr::Instance().Monsterdatas().size());
 }
 
 TEST_F(Travel, TheOldPlaceGoesThoughTheWipeIsSlow) {
@@ -212,10 +247,10 @@ TEST_F(BadPlaces, WhatIsWrongIsNamedAndTheRestStands) {
            <object name="Unseen"><InteractBaseObject Type="Door" ID="201"/></object>)" +
                    Thing("Door", 202, "9,0", "", R"(<at path="Spine"><Skeleton data="Things/Skeletons/Rope"/></at>)") +
                    Thing("Plate", 203, "3,0", "", Controls("277,204")) + Thing("Gate", 204, "12,0") +
-                   Thing("Box", 204, "15,0"),
+                   Thing("Box", 204, "15,0") + Thing("Ladder", 205, "20,3", "", "<RotateInteractObject/>"),
          .triggers = R"(<object name="Stray"/><object name="Shapeless"><SceneTrigger ID="300"/></object>)" +
                      Spot(203, "0,0") + Spot(400, "-7,0.1")});
-  ExpectComplaints({"place 94-1: Bare:", "place 94-1: 201: it has no skeleton", "place 94-1: 202: Actor/Door has no",
+  ExpectComplaints({"place 94-1: Bare:", "place 94-1: Ladder: it is said to be of several kinds", "place 94-1: 201: it has no skeleton", "place 94-1: 202: Actor/Door has no",
                     "place 94-1: 203: it names 277", "place 94-1: 204: this id is given twice",
                     "place 94-1: Stray:", "place 94-1: 300:", "place 94-1: 203: this id is given twice"});
   RunTo(3);

@@ -12,19 +12,11 @@ BaseTrigger* BaseTrigger::CreateBaseTriggerTemp(const InteractCreateData& data) 
 void BaseTrigger::Init() {
   CheckAnimation();
   InteractiveItem::Init();
-  InNumber = 0;
+  m_Load = {};
   if (State == EState::Active)
     Play(EState::Active);
   else
     Play(EState::Orignal, true);
-}
-
-void BaseTrigger::OnTriggerEnter(Collider&) {
-  if (InNumber++ == 0 && State != EState::Active && State != EState::Die) ChangeState(EState::Active);
-}
-
-void BaseTrigger::OnTriggerExit(const Ref<Collider>&) {
-  if (--InNumber <= 0 && State == EState::Active) ChangeState(EState::Orignal);
 }
 
 void BaseTrigger::ChangeState(EState state) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/levels/interactables/InteractiveItem.h"
+#include "game/levels/interactables/switches/PlateLoad.h"
 
 /// A plate. What it controls is on while anything lies on it; at its last use it goes, and leaves all that on.
 class BaseTrigger : public InteractiveItem {
@@ -7,11 +7,11 @@ class BaseTrigger : public InteractiveItem {
   static BaseTrigger* CreateBaseTriggerTemp(const InteractCreateData& data);
 
   void Init() override;
-  void OnTriggerEnter(Collider&) override;
-  void OnTriggerExit(const Ref<Collider>&) override;
+  void OnTriggerEnter(Collider&) override { m_Load.Comes(*this); }
+  void OnTriggerExit(const Ref<Collider>&) override { m_Load.Goes(*this); }
   void ChangeState(EState state) override;
   void SetState(EState state) override { RestoreOrHide(state); }
 
  private:
-  int InNumber = 0;
+  PlateLoad m_Load;
 };

@@ -38,11 +38,6 @@ void DeadWood::ChangeState(EState state) {
   }
 }
 
-void DeadWood::DoUpdate() {
-  InteractiveItem::DoUpdate();
-  if (State == EState::WaitForActive && Waited(m_curWaitTime, BaseData.BaseObj.WaitTime)) ChangeState(EState::Active);
-}
-
 void DeadWood::OnAnimationEnd() {
   if (State == EState::Active)
     ChangeState(EState::Active2);

@@ -28,21 +28,13 @@ void FloorTrap::Init() {
   Object& spine = Animation()->Skeleton()->Self();
   spine.SetScale(data.Scale);
   spine.SetLocalRotation({0, 0, Angles[size_t(data.Direction)][data.IsClockwise]});
-  InNumber = 0;
+  m_Load = {};
   Play(Clip("idle"), true);
   if (State == EState::Active) Flip(true);
 }
 
 std::string FloorTrap::Clip(const char* name) const {
   return name + std::string(BaseData.BaseObj.IsClockwise ? "_02" : "_01");
-}
-
-void FloorTrap::InOperateRegionEvent(Collider&) {
-  if (InNumber++ == 0 && State != EState::Active && State != EState::Die) ChangeState(EState::Active);
-}
-
-void FloorTrap::OutOperateRegionEvent(const Ref<Collider>&) {
-  if (--InNumber <= 0 && State == EState::Active) ChangeState(EState::Orignal);
 }
 
 void FloorTrap::ChangeState(EState state) {

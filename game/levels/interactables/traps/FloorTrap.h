@@ -1,4 +1,5 @@
 #pragma once
+#include "game/levels/interactables/switches/PlateLoad.h"
 #include "game/levels/interactables/traps/PlateTrap.h"
 
 /// A trapdoor. While anything is in its region its floor, the child "Step", hangs at a right angle.
@@ -8,8 +9,8 @@ class FloorTrap : public PlateTrap {
 
   void Init() override;
   void OnAnimationEnd() override;
-  void InOperateRegionEvent(Collider&) override;
-  void OutOperateRegionEvent(const Ref<Collider>&) override;
+  void InOperateRegionEvent(Collider&) override { m_Load.Comes(*this); }
+  void OutOperateRegionEvent(const Ref<Collider>&) override { m_Load.Goes(*this); }
   void ChangeState(EState state) override;
 
  private:
@@ -17,5 +18,5 @@ class FloorTrap : public PlateTrap {
   std::string Clip(const char* name) const;
   void Flip(bool open) const;
 
-  int InNumber = 0;
+  PlateLoad m_Load;
 };

@@ -14,6 +14,7 @@ void PlateTrap::InitTriggerAnimation() {
   Object& region = Self().Child("OperateTrigger");
   if (region.Children().empty()) return;
   Object& plate = *region.Children().front();
+  plate.SetLocalPosition({0, 0, 0});
   plate.SetActive(true);
   m_TriggerAnimation = region.GetOrAdd<SpineAnimation>();
   m_TriggerAnimation->SetSkeleton(plate.TryGet<Skeleton>());

@@ -35,11 +35,6 @@ void StoneSpeace::ChangeState(EState state) {
   }
 }
 
-void StoneSpeace::DoUpdate() {
-  InteractiveItem::DoUpdate();
-  if (State == EState::WaitForActive && Waited(m_curWaitTime, BaseData.BaseObj.WaitTime)) ChangeState(EState::Active);
-}
-
 void StoneSpeace::OnAnimationEnd() {
   if (State == EState::WaitForActive) m_curWaitTime = 0;  // a wait that outlasts the trembling counts from its end
   if (State == EState::Active) ChangeState(EState::Die);

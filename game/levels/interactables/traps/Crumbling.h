@@ -1,0 +1,15 @@
+#pragma once
+#include "game/levels/interactables/InteractiveItem.h"
+
+/// A thing that a fighter's touch makes wait (WaitForActive) for a moment, and then give way (Active) until it is gone.
+class Crumbling : public InteractiveItem {
+ public:
+  void DoUpdate() override {
+    InteractiveItem::DoUpdate();
+    if (State == EState::WaitForActive && Waited(m_curWaitTime, BaseData.BaseObj.WaitTime)) ChangeState(EState::Active);
+  }
+  void SetState(EState state) override { RestoreOrHide(state); }
+
+ protected:
+  float m_curWaitTime = 0;
+};
