@@ -16,20 +16,17 @@ const bool registered = Assets::Kind<AudioClip>(
     {".wav", ".flac", ".ogg"}, [](const AssetFile& asset) { return std::make_shared<AudioClip>(asset); });
 
 constexpr float LongestAtOnce = 3;  // seconds: blows and steps must not come a frame late
-constexpr sf_count_t FramesAPiece = 4096;
 
 /// What the file has for the left and, with two channels, for the right.
 std::array<std::vector<short>, 2> ReadSides(SNDFILE* file, const SF_INFO& info) {
   const auto channels = size_t(info.channels);
   std::array<std::vector<short>, 2> sides;
-  std::vector<short> piece(FramesAPiece * channels);
-  for (size_t side = 0; side < channels; ++side) sides[side].reserve(size_t(info.frames));
-  while (const auto frames = size_t(sf_readf_short(file, piece.data(), FramesAPiece)))
-    for (size_t side = 0; side < channels; ++side) {
-      sides[side].resize(sides[side].size() + frames);
-      short* to = &sides[side][sides[side].size() - frames];
-      for (const short *from = piece.data() + side, *end = to + frames; to != end; from += channels) *to++ = *from;
-    }
+  auto& [left, right] = sides;
+  left.resize(size_t(info.frames) * channels);
+  const auto frames = size_t(sf_readf_short(file, left.data(), info.frames));
+  if (channels == 2) right.resize(frames);
+  for (size_t i = 0; i < right.size(); ++i) right[i] = left[2 * i + 1], left[i] = left[2 * i];
+  left.resize(frames);
   return sides;
 }
 
