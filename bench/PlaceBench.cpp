@@ -13,7 +13,8 @@ namespace {
 
 constexpr int OrdinaryFrames = 31, FramesAfterArrival = 60;
 
-/// Milliseconds on the clock, and those of them in which the game's own thread worked, which a busy machine hardly changes.
+/// Milliseconds on the clock, and those of them in which the game's own thread worked, which a busy machine hardly
+/// changes.
 struct Cost {
   double clock = 0, work = 0;
 };

@@ -52,9 +52,12 @@ class Finds : public testing::Test {
     }
   }
 
+  /// What the test doesn't name must lie where she can simply walk to.
   void ExpectNothingLeft() {
-    for (const PackageBox* find : ActorObjectMgr::Instance().Get<PackageBox>())
+    for (const PackageBox* find : ActorObjectMgr::Instance().Get<PackageBox>()) {
+      m_Bot.Take(find->BaseData.BaseObj.ID);
       EXPECT_EQ(find->State, InteractiveItem::EState::Die) << find->BaseData.BaseObj.ID;
+    }
     EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
   }
   void ExpectTheWayBack(std::initializer_list<Vector2> way = {}) {

@@ -250,7 +250,8 @@ TEST_F(BadPlaces, WhatIsWrongIsNamedAndTheRestStands) {
                    Thing("Box", 204, "15,0") + Thing("Ladder", 205, "20,3", "", "<RotateInteractObject/>"),
          .triggers = R"(<object name="Stray"/><object name="Shapeless"><SceneTrigger ID="300"/></object>)" +
                      Spot(203, "0,0") + Spot(400, "-7,0.1")});
-  ExpectComplaints({"place 94-1: Bare:", "place 94-1: Ladder: it is said to be of several kinds", "place 94-1: 201: it has no skeleton", "place 94-1: 202: Actor/Door has no",
+  ExpectComplaints({"place 94-1: Bare:", "place 94-1: Ladder: it is said to be of several kinds",
+                    "place 94-1: 201: it has no skeleton", "place 94-1: 202: Actor/Door has no",
                     "place 94-1: 203: it names 277", "place 94-1: 204: this id is given twice",
                     "place 94-1: Stray:", "place 94-1: 300:", "place 94-1: 203: this id is given twice"});
   RunTo(3);
