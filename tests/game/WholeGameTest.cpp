@@ -8,6 +8,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/bot/Bot.h"
@@ -86,6 +87,8 @@ class WholeGame : public PlayerTest {
     }
     m_Bot.m_Watch = nullptr;
     EXPECT_THAT(road, testing::EndsWith("3-4 1-5 "));
+    for (int quest = 11; quest <= 19; ++quest)  // of the main story
+      EXPECT_TRUE(MissionMgr::Instance().IsInState(quest, EMissionState::finished)) << quest;
     ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
     EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
     fmt::print("{:.1f} minutes of play, {} deaths: {}\n", frames / 3600.0, deaths, road);
