@@ -63,7 +63,7 @@ class Finds : public testing::Test {
   void ExpectTheWayBack(std::initializer_list<Vector2> way = {}) {
     ExpectNothingLeft();
     for (const Vector2 step : way) m_Bot.GoTo(step);
-    m_Bot.GoTo(4.5f);
+    m_Bot.GoTo(LevelMgr::Instance().CurPartObj()->Child("BornPoint").Position().x);
   }
 
   TestGame m_Game;
@@ -175,8 +175,12 @@ TEST_F(FindsOfTheHouse, TheLampOfTheStairOpensTheStoreRoom) {
   ExpectTheWayBack();
 }
 
-TEST_F(FindsOfTheHouse, InThePillarHall) {
+TEST_F(FindsOfTheHouse, InThePillarHallAndAtTheBeacon) {
   Begin(3, 3);
   Fetch(260, 50004);
+  ExpectTheWayBack();
+
+  Begin(3, 4);
+  Fetch(262, ItemID::Potion);
   ExpectNothingLeft();
 }

@@ -36,7 +36,8 @@ TEST_F(ThingsAndMonsters, AJumpBoxCallsWhoWalksIntoItButNotWhoFallsIntoIt) {
   PutHim({15, 3});
   EXPECT_FALSE(He().AI()->isTaskRunning("Wait"));
   PutHim({10, 0});
-  PutHim({15, 0});
+  EXPECT_FALSE(He().AI()->isTaskRunning("Wait"));
+  Until([] { return He().Walk(true), He().Postion().x > 15; }, 6);
   EXPECT_TRUE(He().AI()->isTaskRunning("Wait"));
 }
 
