@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
+#include <utility>
 
 #include "engine/input/Presses.h"
 
@@ -48,6 +50,7 @@ constexpr Stick Sticks[] = {{LeftStickX, LeftStickLeft, LeftStickRight},
 
 Presses<PadControl> s_Presses;
 SDL_JoystickID s_Used = -1;  // the last one
+std::map<PadControl, float> s_Reported;
 std::vector<std::string> s_Played;
 std::vector<std::string> s_Names;
 
@@ -85,6 +88,8 @@ void Hear(SDL_JoystickID id, PadControl control, float value) {
     s_Used = id;
     s_Presses.ReleaseAll();
   }
+  // a stick that is flicked across between two reports has been through its middle all the same
+  if (std::exchange(s_Reported[control], value) * value < 0) Pads::Set(control, 0);
   Pads::Set(control, value);
 }
 
@@ -122,6 +127,7 @@ void Pads::Connect(std::vector<std::string> names) {
 void Pads::Reset() {
   s_Presses = {};
   s_Used = -1;
+  s_Reported.clear();
   Connect({});
 }
 

@@ -275,9 +275,8 @@ void CheckKeyboardInput::ListeningAxes() {
   for (const Axis* axis = begin; axis != end; ++axis) {
     const float value = Pads::Value(axis->axis), size = std::abs(value);
     if (size <= StickThreshold) {  // at rest
-      Record record = Find(axis->negative);
-      if (!record) record = Find(axis->positive);
-      if (record) Release(*record);
+      for (const PadControl direction : {axis->negative, axis->positive})
+        if (const Record record = Find(direction)) Release(*record);
       continue;
     }
     if (size > FirmPush) TakeUp(Hand::Pad);

@@ -202,6 +202,12 @@ TEST_F(WindowInputTest, PadsComeAndGo) {
   EXPECT_FLOAT_EQ(Pads::Value(PadControl::LeftStickY), 1);
   EXPECT_FALSE(Pads::WentDown(PadControl::Button0)) << "one press is one control";
 
+  SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, 32767);
+  engine.Frames(1);
+  EXPECT_EQ(Pads::Value(PadControl::LeftStickY), 0) << "a flick goes through the middle";
+  engine.Frames(1);
+  EXPECT_FLOAT_EQ(Pads::Value(PadControl::LeftStickY), -1);
+
   SDL_JoystickDetachVirtual(pad);
   engine.Frames(2);
   EXPECT_THAT(Pads::Names(), IsEmpty());

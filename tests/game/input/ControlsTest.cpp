@@ -95,7 +95,9 @@ struct ControlsTest : testing::Test {
         "keys\nfunction,windows,GamePad\n"
         "Attack,J,Action3\n"
         "Combo1,LeftShift-J,LeftBumper-Action3\n"
-        "Up,W,LeftStickUp\n");
+        "Up,W,LeftStickUp\n"
+        "Left,A,LeftStickLeft\n"
+        "Right,D,LeftStickRight\n");
   }
 };
 
@@ -171,6 +173,33 @@ TEST_F(ControlsTest, OnlyButtonsMakeThePadTheDeviceInUse) {
     EXPECT_EQ(Controls().CurHandleType(), CheckKeyboardInput::HandleType::PC);
     EXPECT_EQ(timeline.Play(game, test.button), "5 Up, 5 Attack");
     EXPECT_EQ(Controls().CurHandleType(), CheckKeyboardInput::HandleType::GamePad);
+  }
+}
+
+TEST_F(ControlsTest, AStickHoldsWhereItLeansAndNothingAtRest) {
+  const struct {
+    const char* name;
+    std::vector<Vector2> places;  // three frames in each
+    const char* held;
+  } cases[] = {
+      {"a drift", {{0.25f, -0.25f}}, ""},
+      {"sideways in doubt", {{0.5f, 0.9f}}, "1-3 Right"},
+      {"steeply up", {{0.4f, 0.9f}}, "1-3 Up"},
+      {"along the rim", {{1, 0}, {0.4f, 0.9f}, {0.2f, 0.9f}}, "1-6 Right, 4-9 Up"},
+      {"a tap to each side", {{-1, 0}, {0, 0}, {1, 0}, {0, 0}}, "1-3 Left, 7-9 Right"},
+      {"to and fro", {{-1, 0}, {0, 0}, {1, 0}, {0, 0}, {-1, 0}}, "1-3 Left, 7-9 Right, 13-15 Left"},
+  };
+  for (const auto& test : cases) {
+    Timeline timeline;
+    for (const Action action : {Action::Left, Action::Right, Action::Up})
+      timeline.Hear(ToText(action), action, Trigger::Keeping);
+    const auto lean = [&](Vector2 place, const char* frames) {
+      Pads::Set(PadControl::LeftStickX, place.x);
+      Pads::Set(PadControl::LeftStickY, place.y);
+      return timeline.Play(game, frames);
+    };
+    for (const Vector2 place : test.places) lean(place, "3");
+    EXPECT_EQ(lean({0, 0}, "40"), test.held) << test.name;
   }
 }
 
