@@ -9,6 +9,7 @@
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/BehindMenu.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/tables/BaseDataMananger.h"
 
@@ -101,12 +102,12 @@ void SpineAnimation::Fast(float time, float delay, float timeScale) {
 }
 
 void SpineAnimation::DelayToFast() {
-  if (_skAnima) _skAnima->m_TimeScale = m_FastScale;
+  if (_skAnima && !BehindMenu()) _skAnima->m_TimeScale = m_FastScale;
   Delay(m_FastTime, &SpineAnimation::Recover);
 }
 
 void SpineAnimation::Recover() {
-  if (_skAnima) _skAnima->m_TimeScale = NormalTimeScale;
+  if (_skAnima && !BehindMenu()) _skAnima->m_TimeScale = NormalTimeScale;
 }
 
 void SpineAnimation::SetAlpha(float alpha) {

@@ -206,7 +206,7 @@ Task EffectManager::Recover(float time) {
 
 Task EffectManager::DelayToFast(float delay) {
   co_await Seconds(delay);
-  m_Delay();
+  if (!BehindMenu()) m_Delay();
 }
 
 // --- who plays

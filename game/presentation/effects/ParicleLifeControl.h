@@ -17,7 +17,7 @@ class ParicleLifeControl : public Component {
   void Pause(bool val);
   /// Another speed for this many seconds.
   void Fast(float time, float timeScale);
-  void Recover() { SetSpeed(1); }
+  void Recover() { SetSpeed(m_bIsPause ? 0 : 1); }
   void SetFollowParent(Object* follow);
   /// For ten frames it neither follows nor ends.
   void DelayCheck();

@@ -1,3 +1,4 @@
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/HitStop.h"
 #include "game/ui/UIPageBase.h"
 #include "tests/game/combat/Arena.h"
@@ -43,6 +44,25 @@ TEST_F(InterruptedFight, TheEndOfAHitStopDoesNotFreeTheWorld) {
   EXPECT_TRUE(She().ActionPhysicsEx()->IsPause());
   Menu::ResumeScene(true);
   EXPECT_FALSE(She().ActionPhysicsEx()->IsPause());
+}
+
+TEST_F(InterruptedFight, TimeThatAHitStretchesStandsStillBehindAMenu) {
+  Monster& foe = Foe(2);
+  const int id = Define("<effect type='fastGame' targets='bullet_grenade' delayTime='0.3' time='0.3' timeScale='0.5'/>");
+  const auto speeds = [&] {
+    return std::pair(She().Animation()->Skeleton()->m_TimeScale, foe.Animation()->Skeleton()->m_TimeScale);
+  };
+  constexpr float Normal = SpineAnimation::NormalTimeScale;
+  for (const bool menu : {false, true}) {
+    Strike(She(), id);
+    if (menu) Menu::PauseScene();
+    for (const float speed : {0.5f, Normal}) {
+      m_Game.Run(0.3f);
+      EXPECT_EQ(speeds(), menu ? std::pair(0.0f, 0.0f) : std::pair(speed, speed));
+    }
+  }
+  Menu::ResumeScene(true);
+  EXPECT_EQ(speeds(), std::pair(Normal, Normal));
 }
 
 TEST_F(InterruptedFight, WhoDiesInMidBlowComesOutOfThePoolWithoutAnError) {
