@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
@@ -81,7 +83,10 @@ class CombatCheck {
   void CheckRules(const TextAsset& table) {
     m_Place = "rules " + table.name;
     Word<ESuppressMonsterType>(table.name);
+    std::set<std::string> blows;
     Rows(table.text, [&](auto cell) {
+      const std::string blow = cell("WeaponType") + " " + cell("Original");
+      if (!blows.insert(blow).second) Fault("only the first rule counts for", blow);
       Word<WeaponType>(cell("WeaponType"));
       for (const char* column : {"Original", "SwitchState", "ArmorState"}) Word<EHurt>(cell(column));
     });
@@ -132,10 +137,12 @@ TEST(ContentOfCombat, TheCheckFindsMisspeltWords) {
     <effect type="suppress" suppressType="flyFall" flyCurves="Throne"/>
     <effect type="addBuff" buffId="5"/><effect type="crash"/></bullet></bullets>)");
   game.Write("Config/Monster/SuppressRule/Rebel.csv",
-             "-\nWeaponType,Original,SwitchState,ArmorState,Height,Distance\nLongBow,hurt,None,none,0,0\n");
+             "-\nWeaponType,Original,SwitchState,ArmorState,Height,Distance\nLongBow,hurt,None,none,0,0\n"
+             "LongBow,hurt,hurt,none,0,0\n");
   game.Restart(EGameState_CG);
   const auto faults = CombatCheck().Run();
-  for (const char* fault : {"bullet 1: unknown word Greatsword", "supress", "bullet_withoutdead", "no curve Throne",
-                            "no buff 5", "nothing comes of crash", "rules Rebel: unknown word None"})
+  for (const char* fault :
+       {"bullet 1: unknown word Greatsword", "supress", "bullet_withoutdead", "no curve Throne", "no buff 5",
+        "nothing comes of crash", "rules Rebel: unknown word None", "only the first rule counts for LongBow hurt"})
     EXPECT_THAT(faults, testing::Contains(HasSubstr(fault)));
 }

@@ -35,12 +35,17 @@ ID,ClassName,InitTimes,Deadline,RefreshMode,Type,MaxTimes,P1,P2,P3,P4
 106026,BuffRemoveAllDeBuff,1,1,2,1,1,,,,
 106027,BuffRemoveAllBuff,1,1,2,2,1,,,,
 106214,BuffBFZRage,1,1,2,1,1,,,,
+106002,BuffDoubleSwordPassive_C,1,2,1,1,3,0.5,,,
+106004,BuffBigSwordPassive_C,1,2,1,1,3,0.5,,,
+106006,BuffBowPassive_C,1,2,1,1,3,0.5,,,
+106032,BuffAddDamage,1,2,1,1,3,0.5,,,
+106033,BuffAddDamageScaleH,1,2,1,1,3,0.5,,,
 9001,BuffAddATK,1,99,1,1,1,9,,,
 9002,BuffNobodyKnows,1,1,1,1,1,,,,
 )");
     m_Game.Restart(EGameState_LogIn);
     m_BrokenRows = std::ranges::count_if(m_Game.m_Errors, [](const std::string& line) {
-      return line.find("This Config Is Error : BuffForm") != line.npos;
+      return line.find("This Config Is Error : BuffForm, row") != line.npos;
     });
   }
 
@@ -74,6 +79,25 @@ TEST_F(Buffs, ASecondRequestActsByTheRefreshMode) {
     EXPECT_EQ(Values(She()).getValue(c.property), c.value) << c.id;
     m_Game.Run(0.2f);
     EXPECT_FALSE(Hers().findBuffById(c.id));
+    EXPECT_EQ(Values(She()).getValue(c.property), 8) << c.id;
+  }
+}
+
+TEST_F(Buffs, SomeAreWorthTheSameHoweverOftenTheyCome) {
+  const struct {
+    int id;
+    P property;
+    float value;  // of 8
+  } cases[] = {{BuffID::DualBlade.C, P::CritRate, 8.5f},
+               {BuffID::GreatSword.C, P::Damage, 12},
+               {BuffID::LongBow.C, P::CritDamage, 12},
+               {106032, P::Damage, 8.5f},
+               {106033, P::Damage, 12}};
+  for (const auto& c : cases) {
+    Values(She()).setValue(c.property, 8);
+    for (int i = 0; i < 3; ++i) Hers().addBuff(c.id);
+    EXPECT_EQ(Values(She()).getValue(c.property), c.value) << c.id;
+    m_Game.Run(2.1f);
     EXPECT_EQ(Values(She()).getValue(c.property), 8) << c.id;
   }
 }
@@ -204,6 +228,23 @@ TEST_F(Buffs, AMonsterGuardsAfterEnoughLightBlows) {
     m_Game.Frames(5);
   }
   EXPECT_EQ(foe.CurActionState(), EActionState::monsterDefence);
+}
+
+TEST_F(Buffs, AMonsterThatHasHadEnoughInTheAirGuardsAfterItsFall) {
+  Monster& foe = Foe(2);
+  foe.Param().defBuffTimes = 2;
+  foe.Param().defBuffTime = 5;
+  Strike(She(),
+         Define("<effect type='suppress' targets='bullet_grenade' suppressType='fluFalling' speed='9' flyTime='0.4' "
+                "flyCurves='Thrown'/>"),
+         10);
+  foe.AI()->restartAI();
+  ASSERT_FALSE(foe.ActionPhysicsEx()->_IsGrounded);
+  for (int blows = 0; blows < 3; ++blows) foe.Buff()->addBuff(BuffID::ReadyDef);
+  for (int frame = 0; frame < 300 && foe.CurActionState() == EActionState::hurt; ++frame) m_Game.Frames(1);
+  EXPECT_EQ(foe.CurActionState(), EActionState::monsterDefence);
+  EXPECT_TRUE(foe.ActionPhysicsEx()->_IsGrounded);
+  EXPECT_EQ(foe.ActorParm()._state, ActorState::Normal) << "it still counts as lying";
 }
 
 TEST_F(Buffs, NeitherTheDeadNorTheNextLifeKeepAny) {

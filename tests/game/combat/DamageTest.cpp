@@ -154,3 +154,28 @@ TEST_F(Damages, APerfectBlockHealsAndWithARuneKillsAllButBosses) {
   EXPECT_EQ(Values(She()).getValue(P::Hit_Kill_Offset), 0);
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }
+
+TEST_F(Damages, WithItsRuneAPerfectBlockMakesThoseAroundHerBleed) {
+  Monster &striker = Foe(1.8f), &behind = Foe(-1.8f), &far = Foe(-6);
+  Values(She()).setValue(P::Dot_Damage, 3);
+  She().ActorParm()._state = ActorState::Rebound;
+  Strike(striker, Define(Damage));
+  m_Game.Run(7);
+  EXPECT_EQ(Lost(behind), 5 * 3);
+  EXPECT_GT(Lost(striker), Lost(behind)) << "her answer comes on top";
+  EXPECT_EQ(Lost(far), 0);
+}
+
+TEST_F(Damages, TheBulletLogTellsAHitFromBeginningToEndWhileItIsOn) {
+  Foe(2);
+  const int id = Hurting("normalDamage", 2);
+  for (const char* line : {"outputBulletLog(true)", "outputBulletLog(false)"}) {
+    Run(line, &She());
+    Strike(She(), id);
+  }
+  using testing::HasSubstr;
+  EXPECT_THAT(m_Game.m_Errors,
+              testing::ElementsAre(HasSubstr(fmt::format("Bullet Create Success,AssetId = '{}'", id)),
+                                   HasSubstr("Bullet hit something ,"), HasSubstr("Bullet Effect Count = '1'"),
+                                   HasSubstr("Damage = '20'"), HasSubstr("Bullet Destroy,")));
+}

@@ -48,7 +48,8 @@ TEST_F(InterruptedFight, TheEndOfAHitStopDoesNotFreeTheWorld) {
 
 TEST_F(InterruptedFight, TimeThatAHitStretchesStandsStillBehindAMenu) {
   Monster& foe = Foe(2);
-  const int id = Define("<effect type='fastGame' targets='bullet_grenade' delayTime='0.3' time='0.3' timeScale='0.5'/>");
+  const int id =
+      Define("<effect type='fastGame' targets='bullet_grenade' delayTime='0.3' time='0.3' timeScale='0.5'/>");
   const auto speeds = [&] {
     return std::pair(She().Animation()->Skeleton()->m_TimeScale, foe.Animation()->Skeleton()->m_TimeScale);
   };
