@@ -24,7 +24,7 @@ constexpr float FrameTime = 1.0f / FramesPerSecond;
 constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
   --shot FILE    writes the last picture as PNG
-  --level 2,3    begins in level 2, part 3, instead of at the title
+  --level 2,3    begins in level 2, part 3, instead of at the title; what it saves replaces the first slot
   --dev          switches the log and the test keys on: End frees the camera, F1 to F12 try the screen effects
   --outlines     begins with the outlines that the Home key switches
   --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back

@@ -135,13 +135,16 @@ bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
   return LevelMgr::Instance().IsFirstIn(param.Int(0), param.Int(1));
 }
 
+/// Nothing of this game may go on at the title, or reach into the next one.
 bool BackToTitle(const ScriptCaller&, const ScriptParams&) {
-  Scripts().SetPause(true);
   Scripts().RemoveAll();
+  GameTimeMgr::Instance().Clear();
+  LevelMgr::Instance().ClearCurPart();
+  She().readConfig();  // or she might bleed to death there
   She().Show(false);
   UIManager::Instance().CloseAllUI();
   EnemyMgr::Instance().clear();
-  LevelMgr::Instance().ClearCurPart();
+  Scripts().SetPause(true);  // only now: a menu that closes ends the pause
   GameStateMgr::Instance().ChangeState(EGameState_CG);
   return true;
 }

@@ -110,7 +110,8 @@ float GameTimeMgr::GetRunTimeHour(const TrueTimeData& now) {
     const std::chrono::sys_days day = std::chrono::year(time.Year) / time.Month / time.Day;
     return (day.time_since_epoch().count() * 24 + time.Hour) * 60 + time.Minute;
   };
-  return float(minutes(now) - minutes(std::exchange(m_LastSaveTime, now))) / 60;
+  const auto passed = minutes(now) - minutes(std::exchange(m_LastSaveTime, now));
+  return passed > 0 ? float(passed) / 60 : 0;  // clocks are put back, too
 }
 
 std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time) {
@@ -129,7 +130,8 @@ Task GameTimeMgr::SlowMotion(float timeScale, float time, float delayTime) {
 
 void GameTimeMgr::Save() {
   TimeSaveStr save{m_Year, m_Month, m_Hour, {}};
-  for (const auto& [id, count] : m_curTimeCount) save.m_timeCount.push_back({id, count->m_curTime});
+  for (const auto& [id, count] : m_curTimeCount)
+    if (!count->m_Ending) save.m_timeCount.push_back({id, count->m_curTime});
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Time);
 }
 

@@ -104,7 +104,7 @@ void LevelMgr::StopEntering() {
 }
 
 void LevelMgr::ClearCurPart() {
-  StopEntering();
+  ClearByScene();
   m_CurPartObj = nullptr;
 }
 

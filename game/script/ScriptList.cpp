@@ -65,6 +65,7 @@ void ScriptList::AddRawScript(std::string_view line) {
   } else if (command == "playComic") {
     item.Type = EType::waitForSpine;
     item.SpineName = Between(line, "(", ",)");
+    std::erase(item.SpineName, '\'');  // as the command will
   } else if (command == "playDialog") {
     item.Type = EType::waitForDialog;
   } else if (command == "showCaptionsDialog") {

@@ -26,6 +26,23 @@ TEST(StartUp, ManagersComeAFrameAfterTheStartAndTheFirstStateAFrameAfterThem) {
   EXPECT_EQ(GameStateMgr::Instance().CurState()->Name(), "EGameState_CG");
 }
 
+TEST(StartUp, ManagersComeAfterThoseThatTheyRelyOn) {
+  TestGame game;
+  std::vector<std::string> order;
+  for (const IGameMgr* manager : GameMgrDriver::Instance().Mgrs()) order.push_back(ClassName(typeid(*manager)));
+  const std::vector<std::string> chains[] = {
+      {"GameEventMgr", "CheckKeyboardInput", "CameraMgr", "EffectManager"},
+      {"MissionMgr", "BaseDataMananger", "ActorObjectMgr", "GameSaveMgr", "SystermMgr", "PackageMgr", "XueYinMgr"},
+      {"ResourceMgr", "UIManager"},
+      {"CheckKeyboardInput", "GameTimeMgr", "ScriptMgr"},
+      {"PackageMgr", "StatisticMgr", "AchievementMgr", "AchieveShopMgr", "LiteratureMgr"}};
+  for (const auto& chain : chains) {
+    auto found = order;
+    std::erase_if(found, [&](const std::string& name) { return std::ranges::count(chain, name) == 0; });
+    EXPECT_EQ(found, chain);
+  }
+}
+
 namespace {
 
 /// A game with films of its own, and a level 1.
@@ -81,7 +98,7 @@ TEST_F(GameFlow, ShowsNoticeAndLogoOnceAndThenTheTitle) {
 TEST_F(GameFlow, GoesOnWithoutWhatIsMissing) {
   EXPECT_TRUE(game.RunTo(EGameState_LogIn, 0.5f));
   EXPECT_NEAR(LoadLevel(UIPage::BeginPage), 3, 2 * Frame);
-  EXPECT_NEAR(LevelMgr::Instance().m_Level, 1, 0);
+  EXPECT_EQ(LevelMgr::Instance().m_Level, 1);
 }
 
 TEST_F(GameFlow, TheStoryHoldsTheLevelBack) {

@@ -20,6 +20,7 @@ TEST(GameTime, CountsThePlayersHoursToTheMinute) {
   Times().GetRunTimeHour({2023, 12, 31, 23, 30});
   EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 1, 1, 0, 40}), 7 / 6.0f);
   EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 3, 1, 0, 40}), 60 * 24);
+  EXPECT_EQ(Times().GetRunTimeHour({2024, 2, 29, 23, 50}), 0) << "the clock was put back";
   EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}), "03-07-2021 09:05");
 }
 

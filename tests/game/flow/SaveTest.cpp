@@ -155,7 +155,8 @@ TEST_F(Saves, AFileHoldsItsModulesInOrderEachOnALineOfItsOwn) {
                          "xmlns:xsd=\"http://www.w3.org/2001/XMLSchema\"><keepSaveFileTag>1</keepSaveFileTag>"
                          "<m_SaveInfo><pos>0</pos>"));
   size_t last = 0;
-  for (const char* module : {"\n<SaveMgr>", "\n<Time>", "\n<Level>", "\n<MC>", "\n</Config>"}) {
+  for (const char* module : {"\n<SaveMgr>", "\n<Mission>", "\n<Time>", "\n<Level>", "\n<Item>", "\n<AchieveShop>",
+                             "\n<Interact>", "\n<MC>", "\n<XueYin>", "\n<Literature>", "\n<Guide>", "\n</Config>"}) {
     EXPECT_GT(text.find(module) + 1, last) << module;
     EXPECT_NE(text.find(module), text.npos) << module;
     last = text.find(module) + 1;

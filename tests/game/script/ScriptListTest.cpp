@@ -113,7 +113,7 @@ TEST_F(Scripts, ATextBecomesSteps) {
                           "0 playDialogMove(a,b,MC)"));
 
   ScriptList list;
-  list.AddText("playComic(Ford,in)->playComic(Ford)->wait( 0.5 )->wait(long)->wait(");
+  list.AddText("playComic('Ford',in)->playComic(Ford)->wait( 0.5 )->wait(long)->wait(");
   EXPECT_EQ(list.AllScript()[0].SpineName, "Ford");
   EXPECT_EQ(list.AllScript()[1].SpineName, "Ford");
   EXPECT_EQ(list.AllScript()[2].Time, 0.5f);

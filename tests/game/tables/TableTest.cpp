@@ -107,7 +107,7 @@ TEST(Tables, ThoseOfTheGameAreSound) {
   TestEngine engine;
   auto& tables = BaseDataMananger::Instance();
   tables.Init();
-  for (const auto& line : engine.m_Log) EXPECT_THAT(line, testing::HasSubstr("not built yet"));
+  EXPECT_THAT(engine.m_Log, IsEmpty());
   EXPECT_EQ(tables.GameVersion().substr(0, 5), " 0.1 ");
   EXPECT_EQ(tables.GetSaveUI("7_7").tag, "1_1");
   EXPECT_EQ(tables.GetSaveUI("7->7").tag, "1->2");
