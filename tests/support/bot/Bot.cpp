@@ -327,7 +327,7 @@ bool Bot::Fight() {
 
 /// When nobody comes for a while, somebody is waiting out of sight further on.
 void Bot::FightItOut() {
-  constexpr int Lull = 5 * 60;
+  constexpr int Lull = 8 * 60;
   int alone = 0;  // frames
   Until("end the fight", 400, [&] {
     const auto& enemies = EnemyMgr::Instance().Enemies();

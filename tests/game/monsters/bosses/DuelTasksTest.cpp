@@ -1,6 +1,8 @@
+#include <set>
+
 #include "tests/support/Battlefield.h"
 
-// The reckonings of the Heron, the Bear and the Monkey, each alone in a tree.
+// The reckonings of the bosses, each alone in a tree.
 
 using DuelTasks = Battlefield;
 
@@ -44,4 +46,19 @@ TEST_F(DuelTasks, ACoolDownOutlastsItsTree) {
   EXPECT_TRUE(who.AI()->getVariable<bool>("V"));
   m_Game.Run(0.2f);
   EXPECT_FALSE(who.AI()->getVariable<bool>("V"));
+}
+
+TEST_F(DuelTasks, WhenHeHasPassedOverAllPillarsItIsOneOfTheFirstFour) {
+  Begin();
+  Monster& who = SpawnThinking(1, {6, 0}, R"(<var name="V" type="vector2" value="6,0"/>
+    <Repeater><BFZFindStick TargetVec2="$V"><sticks>
+      <item vec="6,1"/><item vec="6,2"/><item vec="6,3"/><item vec="6,4"/><item vec="6,5"/>
+    </sticks></BFZFindStick></Repeater>)");
+  m_Game.Frames(2);
+  std::set<float> taken;
+  for (int frame = 0; frame < 100; ++frame) {
+    m_Game.Frames(1);
+    taken.insert(who.AI()->getVariable<Vector2>("V").y);
+  }
+  EXPECT_EQ(taken, std::set<float>({1, 2, 3, 4}));
 }

@@ -104,6 +104,29 @@ TEST_P(EveryArena, LetsHerStayWhenTheBossFallsWhileSheIsAtItsEnd) {
   }
 }
 
+TEST_P(EveryBossLearnt, IsStunnedByHerMarkButCantBeKeptSo) {
+  constexpr int Rounds = 20;
+  Enter(GetParam());
+  Arm();
+  Random::Seed(1);
+  Call();
+  int frames = 0, stunned = 0;
+  const auto counts = [&] { return ++frames, stunned += Boss().CurActionState() == EActionState::stun, false; };
+  for (int round = 0; round < Rounds; ++round) {
+    const float x = Boss().Postion().x;
+    const bool right = x > (m_Boss.left + m_Boss.right) / 2;
+    const Key toward = right ? Key::D : Key::A;
+    Put(x + (right ? -5.0f : 5.0f));
+    Boss().Property()->addCurHPToMax();
+    for (const Key key : {Key::S, toward, Key::L}) Endure(0.06f, counts, {key});
+    Endure(0.8f, counts);
+    Endure(0.06f, counts, {Key::L});
+    Endure(0.8f, counts);
+  }
+  EXPECT_GT(stunned, 0);
+  EXPECT_LT(stunned, frames / 2);
+}
+
 TEST_P(EveryBossLearnt, IsBeatenWithoutAHit) {
   constexpr int Tries = 8;
   for (int seed = 1; seed <= Tries; ++seed) {

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Image.h"
+#include "game/combat/BuffSystem.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 #include "game/monsters/AIController.h"
 #include "game/script/ScriptMgr.h"
@@ -10,6 +11,7 @@ namespace {
 using EState = InteractiveItem::EState;
 
 constexpr int LeftProp = 500013, RightProp = 500014, FirstPillar = 500015, LastPillar = 500019, Screen = 200;
+constexpr int ShakesItOff = 106028;  // the buff that ends his immunity, as he comes to a pillar
 
 InteractiveItem& Thing(int id) { return *Ref(ActorObjectMgr::Instance().Get<InteractiveItem>(id)); }
 
@@ -59,6 +61,7 @@ class PillarHall : public BossFight {
   void BeginWithPillars() {
     Call();
     AdvanceTo(2);
+    Boss().Buff()->addBuff(ShakesItOff);
     Boss().AI()->destoryBT();
     Boss().PushByCollider(false);
     Pass(1);
@@ -143,6 +146,21 @@ TEST_F(PillarHall, APullTakesWhatIsLeftOfThePillarAndItsStonesStunHim) {
   EXPECT_EQ(She().Property()->getCurHP(), hers);
   EXPECT_LT(Life(), life - 0.05f);
   EXPECT_EQ(Boss().CurActionState(), EActionState::stun);
+}
+
+TEST_F(PillarHall, EachPillarThatHeRestsAtStunsHim) {
+  Call();
+  AdvanceTo(2);
+  std::set<int> standing{500015, 500016, 500017, 500018, 500019};
+  const auto pillar = [&] {
+    return FirstPillar + int(std::lround((Boss().Postion().x - Thing(FirstPillar).Postion().x) / 4));
+  };
+  while (standing.size() > 2) {
+    ASSERT_TRUE(Endure(90, [&] { return Clip() == "W1_pant" && standing.contains(pillar()); }));
+    Break(pillar());
+    standing.erase(pillar());
+    ASSERT_TRUE(Endure(3, [&] { return Boss().CurActionState() == EActionState::stun; }));
+  }
 }
 
 TEST_F(PillarHall, HeRagesInWhateverOrderAndHoweverFastThePillarsFall) {
