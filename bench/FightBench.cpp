@@ -2,6 +2,7 @@
 #include <box2d/box2d.h>
 
 #include "bench/Allocations.h"
+#include "bench/FrameCosts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
@@ -63,11 +64,7 @@ static void FrameOfAFight(benchmark::State& state) {
   if (!game.m_Errors.empty()) return state.SkipWithError("the game reports an error");
   if (wounds == 0) return state.SkipWithError("she hits nobody");
 
-  Log::SetOn(false);
-  const int64_t before = Allocations();
-  for (auto _ : state) run();
-  state.counters["allocations"] = double(Allocations() - before) / double(state.iterations());
-  Log::SetOn(true);
+  CountFrameCosts(state, run);
   if (EnemyMgr::Instance().getAmount() != state.range(0)) state.SkipWithError("not all are fighting");
 }
 BENCHMARK(FrameOfAFight)->Arg(10)->Arg(60)->Arg(100)->Unit(benchmark::kMicrosecond);

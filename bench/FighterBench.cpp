@@ -3,7 +3,7 @@
 #include <array>
 #include <chrono>
 
-#include "bench/Allocations.h"
+#include "bench/FrameCosts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/physics/Body.h"
@@ -110,13 +110,9 @@ void Measure(benchmark::State& state, TestGame& game, F steer) {
   };
   while (frame < 600) run();
   if (!game.m_Errors.empty()) return state.SkipWithError("the game reports an error");
-  Log::SetOn(false);
-  const int64_t before = Allocations();
   PartTimes::Clear();
-  for (auto _ : state) run();
+  CountFrameCosts(state, run);
   PartTimes::Report(state);
-  state.counters["allocations"] = double(Allocations() - before) / double(state.iterations());
-  Log::SetOn(true);
 }
 
 Vector3 PlaceOf(int fighter) { return {Length * (float(fighter) + 0.5f) / Fighters, 0.05f, 0}; }

@@ -72,9 +72,9 @@ static void PageWithOneBar(benchmark::State& state) {
     engine.Frame(0);
     page.Paint();
   }
-  page.batch.TakeCounts();
+  Batch::TakeCounts();
   page.Paint();
-  state.counters["calls"] = page.batch.TakeCounts().calls;
+  state.counters["calls"] = Batch::TakeCounts().calls;
 }
 BENCHMARK(PageWithOneBar)->Unit(benchmark::kMicrosecond);
 

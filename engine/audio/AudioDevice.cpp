@@ -58,5 +58,7 @@ void AudioDevice::Advance(float seconds) {
   const long samples = std::lround(m_Owed);
   m_Owed -= double(samples);
   m_Heard.resize(size_t(samples) * 2);
+  const auto start = std::chrono::steady_clock::now();
   alcRenderSamplesSOFT(m_Device, m_Heard.data(), ALCsizei(samples));
+  m_MixingTime += std::chrono::steady_clock::now() - start;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <AL/alc.h>
 
+#include <chrono>
 #include <memory>
 #include <vector>
 
@@ -24,6 +25,8 @@ class AudioDevice {
 
   /// The last frame as the silent device played it: left and right in turn, 1 is the loudest.
   const std::vector<float>& Heard() const { return m_Heard; }
+  /// How long the silent device has mixed since it was made. For speakers that is done beside the game.
+  std::chrono::duration<double> MixingTime() const { return m_MixingTime; }
 
   AudioDevice();
   ~AudioDevice();
@@ -40,4 +43,5 @@ class AudioDevice {
   bool m_LacksSpeakers = false;
   double m_Owed = 0;  // samples
   std::vector<float> m_Heard;
+  std::chrono::duration<double> m_MixingTime{0};
 };

@@ -21,25 +21,41 @@ Mixer::Mixer() { s_Mixer = this; }
 
 Mixer::~Mixer() {
   for (const auto& voice : m_Voices) alDeleteSources(2, voice->sides);
+  for (const auto& voice : m_Spare) alDeleteSources(2, voice->sides);
   s_Mixer = nullptr;
 }
 
-Voice* Mixer::Begin(AudioSource& source) {
-  if (!s_Mixer->m_Device) s_Mixer->m_Device = AudioDevice::Get();
-  const AudioClip& clip = *source.m_Clip;
-  auto voice = std::make_unique<Voice>(&source, source.m_Clip);
+/// None when OpenAL has no more sources.
+std::unique_ptr<Voice> Mixer::FreeVoice() {
+  if (!m_Spare.empty()) {
+    auto voice = std::move(m_Spare.back());
+    m_Spare.pop_back();
+    return voice;
+  }
+  if (!m_Device) m_Device = AudioDevice::Get();
+  auto voice = std::make_unique<Voice>();
   alGetError();
   alGenSources(2, voice->sides);
-  if (alGetError() != AL_NO_ERROR) {
+  if (alGetError() != AL_NO_ERROR) return nullptr;
+  for (const bool right : {false, true}) {
+    alSourcei(voice->sides[right], AL_SOURCE_RELATIVE, true);
+    alSource3f(voice->sides[right], AL_POSITION, right ? 1 : -1, 0, 0);
+  }
+  return voice;
+}
+
+Voice* Mixer::Begin(AudioSource& source) {
+  const AudioClip& clip = *source.m_Clip;
+  auto voice = s_Mixer->FreeVoice();
+  if (!voice) {
     Log::Warning("{}: too many sounds at once", clip.Name());
     return nullptr;
   }
-  for (const bool right : {false, true}) {
-    const unsigned side = voice->sides[right];
-    alSourcei(side, AL_BUFFER, int(clip.Buffer(right)));
-    alSourcei(side, AL_SOURCE_RELATIVE, true);
-    alSource3f(side, AL_POSITION, right ? 1 : -1, 0, 0);
-  }
+  voice->source = &source;
+  voice->clip = source.m_Clip;
+  voice->begun = false;
+  for (const bool right : {false, true})
+    alSourcei(voice->sides[right], AL_BUFFER, int(clip.Buffer(right)));
   return s_Mixer->m_Voices.emplace_back(std::move(voice)).get();
 }
 
@@ -54,7 +70,9 @@ void Mixer::Run(Phase) {
   for (const auto& voice : m_Voices) Follow(*voice);
   alProcessUpdatesSOFT();
   m_Device->Advance(Time::RealDelta());
-  std::erase_if(m_Voices, [](const auto& voice) { return HasEnded(*voice); });
+  for (auto& voice : m_Voices)
+    if (HasEnded(*voice)) m_Spare.push_back(std::move(voice));
+  std::erase(m_Voices, nullptr);
 }
 
 void Mixer::Follow(Voice& voice) {
@@ -75,6 +93,8 @@ bool Mixer::HasEnded(Voice& voice) {
   alGetSourcei(voice.sides[0], AL_SOURCE_STATE, &state);
   if (state == AL_PLAYING && (voice.source || --voice.framesToFade > 0)) return false;
   if (voice.source) voice.source->m_Voice = nullptr;
-  alDeleteSources(2, voice.sides);
+  alSourceRewindv(2, voice.sides);
+  for (const unsigned side : voice.sides) alSourcei(side, AL_BUFFER, AL_NONE);
+  voice.clip = nullptr;
   return true;
 }

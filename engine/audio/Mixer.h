@@ -31,9 +31,11 @@ class Mixer final : public System {
   void Run(Phase phase) override;
 
  private:
+  std::unique_ptr<Voice> FreeVoice();
   static void Follow(Voice& voice);
   static bool HasEnded(Voice& voice);
 
   std::shared_ptr<AudioDevice> m_Device;  // from the first sound on
   std::vector<std::unique_ptr<Voice>> m_Voices;
+  std::vector<std::unique_ptr<Voice>> m_Spare;  // that have ended, and keep their sides for the next
 };

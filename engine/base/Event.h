@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Ref.h"
+#include "engine/base/Scratch.h"
 
 /// Who a stored call belongs to. A call whose owner is gone is not made. Owners that are not Tracked live for ever.
 class Owner {
@@ -99,13 +100,12 @@ class Event {
   template <class T, class U>
   void Add(T* object, void (U::*method)(Args...)) {
     Handler<Args...> handler(object, method);
-    auto& list = Own();
-    std::erase_if(list, [&](const auto& other) { return other == handler || other.Gone(); });
-    list.push_back(handler);
+    std::erase_if(m_Handlers, [&](const auto& other) { return other == handler || other.Gone(); });
+    m_Handlers.push_back(handler);
   }
   template <class T, class U>
   void Remove(T* object, void (U::*method)(Args...)) {
-    if (m_Handlers) std::erase(Own(), Handler<Args...>(object, method));
+    std::erase(m_Handlers, Handler<Args...>(object, method));
   }
   /// This handler instead of all others.
   template <class T, class U>
@@ -113,25 +113,16 @@ class Event {
     Clear();
     Add(object, method);
   }
-  void Clear() { m_Handlers = nullptr; }
+  void Clear() { m_Handlers.clear(); }
   /// Nobody is left to hear it.
-  bool Empty() const { return !m_Handlers || std::ranges::all_of(*m_Handlers, &Handler<Args...>::Gone); }
+  bool Empty() const { return std::ranges::all_of(m_Handlers, &Handler<Args...>::Gone); }
 
   /// Handlers added or removed meanwhile count from the next call on.
   void operator()(Args... args) const {
-    if (!m_Handlers) return;
-    auto current = m_Handlers;
-    for (const auto& handler : *current) handler(args...);
+    if (m_Handlers.empty()) return;
+    for (const auto& handler : Scratch<Handler<Args...>>(m_Handlers)) handler(args...);
   }
 
  private:
-  std::vector<Handler<Args...>>& Own() {
-    if (!m_Handlers)
-      m_Handlers = std::make_shared<std::vector<Handler<Args...>>>();
-    else if (m_Handlers.use_count() > 1)
-      m_Handlers = std::make_shared<std::vector<Handler<Args...>>>(*m_Handlers);
-    return *m_Handlers;
-  }
-
-  std::shared_ptr<std::vector<Handler<Args...>>> m_Handlers;
+  std::vector<Handler<Args...>> m_Handlers;
 };

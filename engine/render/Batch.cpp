@@ -9,6 +9,8 @@ namespace {
 
 constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
 
+Batch::Counts s_Counts;
+
 const Texture& White() {
   static const auto white = [] {
     auto texture = std::make_unique<Texture>(1, 1);
@@ -111,8 +113,8 @@ void Batch::Upload() {
 }
 
 void Batch::Draw() {
-  m_Counts.calls += int(m_Runs.size());
-  m_Counts.triangles += int(m_Indices.size() / 3);
+  s_Counts.calls += int(m_Runs.size());
+  s_Counts.triangles += int(m_Indices.size() / 3);
   if (Window::Context() && !m_Runs.empty()) {
     Upload();
     glEnable(GL_BLEND);
@@ -136,6 +138,8 @@ void Batch::Draw() {
     glBindVertexArray(0);
   }
 }
+
+Batch::Counts Batch::TakeCounts() { return std::exchange(s_Counts, {}); }
 
 void Batch::Clear() {
   m_Vertices.clear();

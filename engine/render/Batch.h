@@ -50,12 +50,12 @@ class Batch {
   void Draw();
   void Clear();
 
-  /// Calls to the graphics card and triangles since the last question.
+  /// Calls to the graphics card and triangles of all batches since the last question.
   struct Counts {
     int calls = 0;
     int triangles = 0;
   };
-  Counts TakeCounts() { return std::exchange(m_Counts, {}); }
+  static Counts TakeCounts();
 
  private:
   /// Triangles that go to the graphics card in one call.
@@ -77,7 +77,6 @@ class Batch {
   std::vector<ShaderValue> m_Values;
   Matrix m_View{1};
   std::optional<Bounds> m_Clip;
-  Counts m_Counts;
 
   bool m_Uploaded = false;
   int m_Context = 0;

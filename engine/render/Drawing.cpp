@@ -13,16 +13,17 @@
 
 namespace {
 
-const bool registered = System::Register<Drawing>(Phase::Draw);
+const bool registered = System::Register<Drawing>(Phase::Draw, Phase::Show);
 
 constexpr Color Black{0, 0, 0, 1};
 Batch::Counts s_Counts;
 
-bool HasEffects(const Camera& camera) {
-  for (const auto* effect : camera.Self().GetAll<ScreenEffect>())
-    if (effect->IsOn()) return true;
-  return false;
+/// None unless it is an effect that is on.
+ScreenEffect* AsEffect(Component* component) {
+  return component->IsOn() ? dynamic_cast<ScreenEffect*>(component) : nullptr;
 }
+
+bool HasEffects(const Camera& camera) { return std::ranges::any_of(camera.Self().Components(), AsEffect); }
 
 }
 
@@ -33,9 +34,16 @@ void ScreenPicture::Pass(const Material& material) {
   std::swap(m_Now, m_Next);
 }
 
-Drawing::Drawing() { Motion::Forget(); }
+Drawing::Drawing() {
+  Motion::Forget();
+  Batch::TakeCounts();
+}
 
-void Drawing::Run(Phase) {
+void Drawing::Run(Phase phase) {
+  if (phase == Phase::Show) {
+    s_Counts = Batch::TakeCounts();
+    return;
+  }
   // Those with a target of their own come first, then all by depth.
   const auto rank = [](const Camera* camera) { return std::pair(!camera->m_Target, camera->m_Depth); };
   Scratch<Camera*> cameras;
@@ -58,8 +66,8 @@ void Drawing::Run(Phase) {
   DrawnTexture::Clear(Black);
   for (const Camera* camera : shared) {
     Draw(*camera, changed ? m_Picture.m_Now.get() : nullptr);
-    for (auto* effect : camera->Self().GetAll<ScreenEffect>())
-      if (effect->IsOn()) Guard(effect->Class().name, [&] { effect->Apply(m_Picture); });
+    for (Component* component : Scratch<Component*>(camera->Self().Components()))
+      if (ScreenEffect* effect = AsEffect(component)) Guard(effect->Class().name, [&] { effect->Apply(m_Picture); });
   }
   DrawnTexture::BeginWindow();
   if (changed) {
@@ -68,7 +76,6 @@ void Drawing::Run(Phase) {
   }
   if (Input::WentDown(Key::Home) && !Input::Typing()) Lines::SetOn(!Lines::On());
   if (const Camera* camera = Lines::On() ? Camera::Main() : nullptr) Lines::Draw(m_Batch, *camera);
-  s_Counts = m_Batch.TakeCounts();
 }
 
 void Drawing::Draw(const Camera& camera, const DrawnTexture* target) {

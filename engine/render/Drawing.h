@@ -16,7 +16,7 @@ class Drawing final : public System {
   Drawing();
   void Run(Phase phase) override;
 
-  /// What the last picture cost.
+  /// What the last picture cost, with its effects and widgets.
   static Batch::Counts Counts();
 
  private:

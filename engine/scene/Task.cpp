@@ -168,6 +168,10 @@ void Tasks::RunDelayed() {
     if (next == s.delayed.end()) return;
     const Delayed delayed = *next;
     s.delayed.erase(next);
-    Guard(delayed.owner->Name(), [&] { delayed.call(); });
+    try {
+      delayed.call();
+    } catch (...) {
+      ReportError(delayed.owner->Name());
+    }
   }
 }

@@ -99,10 +99,11 @@ class Pages : public System {
   /// From below, so that a list knows how large its entries are.
   static void Arrange() {
     static uint32_t arranged = 0;
+    static std::vector<Widget*> widgets;
     for (int i = 0; i < MostArrangements && arranged != Object::s_WidgetChanges; ++i) {
       Look();
       arranged = Object::s_WidgetChanges;
-      const auto widgets = s_Widgets;
+      widgets = s_Widgets;
       for (size_t j = widgets.size(); j-- > 0;) {
         try {
           if (widgets[j]->IsOn()) widgets[j]->Arrange();

@@ -1,9 +1,9 @@
 #pragma once
 #include <any>
-#include <deque>
 #include <map>
 #include <memory>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/Enum.h"
 #include "engine/scene/Component.h"
@@ -44,7 +44,7 @@ class BaseStateSystem {
     return ChangeTo(std::move(state));
   }
   /// Those that were left, oldest first.
-  const std::deque<std::shared_ptr<TState>>& HistoryStates() const { return m_HistoryStates; }
+  const std::vector<std::shared_ptr<TState>>& HistoryStates() const { return m_HistoryStates; }
 
  protected:
   virtual int MaxStoreHistoryState() const = 0;
@@ -70,8 +70,9 @@ class BaseStateSystem {
     }
     m_NeedPushState = true;
     if constexpr (requires { m_CurState->Name(); })
-      UtilLog::Log("[{}]:{}=>:\n changeState: {}->{}", Time::Frame(), ClassName(typeid(*this)),
-                   m_CurState ? m_CurState->Name() : "", m_NextState->Name());
+      if (UtilLog::IsDebug)
+        UtilLog::Log("[{}]:{}=>:\n changeState: {}->{}", Time::Frame(), ClassName(typeid(*this)),
+                     m_CurState ? m_CurState->Name() : "", m_NextState->Name());
     m_CurState = std::exchange(m_NextState, nullptr);
     // The state may bring about the next change, or the machine's end.
     const auto state = m_CurState;
@@ -80,13 +81,13 @@ class BaseStateSystem {
   void PushHistoryState(std::shared_ptr<TState> state) {
     const auto most = size_t(std::max(MaxStoreHistoryState(), 0));
     if (most == 0) return;
-    if (m_HistoryStates.size() >= most) m_HistoryStates.pop_front();
+    if (m_HistoryStates.size() >= most) m_HistoryStates.erase(m_HistoryStates.begin());
     m_HistoryStates.push_back(std::move(state));
   }
 
   Ref<Component> m_Owner;
   std::shared_ptr<TState> m_CurState, m_NextState;
-  std::deque<std::shared_ptr<TState>> m_HistoryStates;
+  std::vector<std::shared_ptr<TState>> m_HistoryStates;
   bool m_DoChangeInUpdate = false;
   bool m_NeedPushState = true;
 };

@@ -89,8 +89,7 @@ void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li
 
 // --- what a key's record offers to the listeners
 
-bool CheckKeyboardInput::Offer(const std::vector<InputMapData::EEventFunctionType>& actions, KeyData& data,
-                               TriggerType kind) {
+bool CheckKeyboardInput::Offer(const InputMapData::Actions& actions, KeyData& data, TriggerType kind) {
   // Who is switched on by this very call doesn't hear it: the key that opens a page must not close it too.
   const size_t first = m_Hearing.size();
   for (const auto& listener : m_CurListeners)
@@ -150,7 +149,8 @@ void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
     }
     *record = KeyData(key, raw);
   } else {
-    record = m_CurDownKey.emplace_back(std::make_shared<KeyData>(key, raw));
+    record = std::allocate_shared<KeyData>(std::pmr::polymorphic_allocator<>(&m_Records), key, raw);
+    m_CurDownKey.push_back(record);
   }
   const auto held = [this](const KeyValue& other) {
     const Record found = Find(other);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <memory_resource>
 #include <vector>
 
 #include "game/core/Manager.h"
@@ -77,7 +78,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void Release(KeyData& data);
   Record Find(const KeyValue& key) const;
 
-  bool Offer(const std::vector<InputMapData::EEventFunctionType>& actions, KeyData& data, TriggerType kind);
+  bool Offer(const InputMapData::Actions& actions, KeyData& data, TriggerType kind);
   bool OfferOnce(KeyData& data, TriggerType kind);
   void Tick(KeyData& data);
   void DropDone();
@@ -89,6 +90,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
 
   std::vector<std::shared_ptr<InputListener>> m_CurListeners;
   std::vector<std::shared_ptr<InputListener>> m_Hearing;  // of the offers under way, which may lie in each other
+  std::pmr::unsynchronized_pool_resource m_Records;       // so that a press asks for no memory
   std::vector<Record> m_CurDownKey;                       // in the order of their presses
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;

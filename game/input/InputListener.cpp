@@ -28,7 +28,6 @@ bool InputListener::TriggerKey(InputMapData::EEventFunctionType eventType, Trigg
       calls->push_back(one.Callback);
   }
   if (calls->empty()) return false;
-  const std::string name = m_Name;
-  for (const auto& call : calls) Guard(name, [&] { call(); });
+  for (const auto& call : calls) Guard(m_Name, [&] { call(); });
   return true;
 }

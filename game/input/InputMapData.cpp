@@ -57,25 +57,24 @@ void InputMapData::Read(Bindings<K>& bindings, Action action, const std::string&
 
 // --- from keys to actions
 
-std::vector<Action> InputMapData::GetEventFunctionByKey(const KeyValue& key) const {
-  std::vector<Action> actions;
+InputMapData::Actions InputMapData::GetEventFunctionByKey(const KeyValue& key) const {
+  // on a pad the button of the next weapon is the one to use things with
+  const bool onPad = std::holds_alternative<PadControl>(key);
+  Actions actions;
   Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
     for (const auto& [action, bound] : bindings.single)
-      if (bound == code) actions.push_back(action);
+      if (bound == code) actions.Add(onPad && action == Action::CWAfter ? Action::Interaction : action);
   });
-  // on a pad the button of the next weapon is the one to use things with
-  if (std::holds_alternative<PadControl>(key))
-    std::replace(actions.begin(), actions.end(), Action::CWAfter, Action::Interaction);
   return actions;
 }
 
-std::vector<Action> InputMapData::GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const {
-  std::vector<Action> actions;
+InputMapData::Actions InputMapData::GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const {
+  Actions actions;
   Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
     for (const auto& [action, combo] : bindings.combos)
       if (combo.Key == code &&
           std::all_of(combo.PreKey.begin(), combo.PreKey.end(), [&](auto pre) { return held(pre); }))
-        actions.push_back(action);
+        actions.Add(action);
   });
   return actions;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <string>
 #include <variant>
@@ -111,10 +112,23 @@ class InputMapData : public BaseData {
   /// The table "Controller".
   void SetBaseData(const std::string& text) override;
 
+  /// Some actions. Each held key asks for its own in every frame, so they need no memory but this.
+  class Actions {
+   public:
+    void Add(EEventFunctionType action) { m_Items.at(m_Count++) = action; }
+    bool empty() const { return m_Count == 0; }
+    auto begin() const { return m_Items.begin(); }
+    auto end() const { return m_Items.begin() + m_Count; }
+
+   private:
+    std::array<EEventFunctionType, size_t(EEventFunctionType::NewDownRight) + 1> m_Items{};  // room for all
+    size_t m_Count = 0;
+  };
+
   using Held = std::function<bool(const KeyValue&)>;
   /// What a key stands for; when other keys are held with it, what they mean together.
-  std::vector<EEventFunctionType> GetEventFunctionByKey(const KeyValue& key) const;
-  std::vector<EEventFunctionType> GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const;
+  Actions GetEventFunctionByKey(const KeyValue& key) const;
+  Actions GetEventFunctionByKeyCombo(const KeyValue& key, const Held& held) const;
   /// The none key or control when it has no single key.
   KeyValue GetKeyByFunType(EEventFunctionType type, bool isGamepad) const;
   const OrderedMap<EEventFunctionType, SKeyUIStr>& MapKeyUIStr() const { return m_MapKeyUIStr; }

@@ -1,5 +1,7 @@
 #include "game/presentation/audio/AudioMananger.h"
 
+#include <fmt/format.h>
+
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/files/Files.h"
@@ -49,15 +51,17 @@ void AudioMananger::CleanUp() {
 
 // --- sounds
 
-int AudioMananger::Play(AudioData data) {
-  data.Path = fmt::format("Auidio/{}/{}", ToText(data.Type), data.Path.substr(0, data.Path.find('.')));
-  return PlayWithEnoughPath(data);
+int AudioMananger::Play(const AudioData& data) {
+  const std::string_view name = std::string_view(data.Path).substr(0, data.Path.find('.'));
+  fmt::memory_buffer path;
+  fmt::format_to(fmt::appender(path), "Auidio/{}/{}", ToText(data.Type), name);
+  return Play({path.data(), path.size()}, data);
 }
 
-int AudioMananger::PlayWithEnoughPath(const AudioData& data) {
+int AudioMananger::Play(std::string_view path, const AudioData& data) {
   const int id = ++m_iAudioID;
   const auto idle = std::ranges::find_if(
-      m_MusicCashList, [&](const Ref<AudioSource>& source) { return source && source->Self().Name() == data.Path; });
+      m_MusicCashList, [&](const Ref<AudioSource>& source) { return source && source->Self().Name() == path; });
   if (idle != m_MusicCashList.end()) {
     AudioSource& source = **idle;
     m_MusicCashList.erase(idle);
@@ -66,15 +70,16 @@ int AudioMananger::PlayWithEnoughPath(const AudioData& data) {
     return id;
   }
 
-  m_Loading[data.Path] = id;
-  const auto arrived = [this, id, data](std::shared_ptr<AudioClip> clip) {
-    if (!m_Loading.erase(data.Path)) return;  // it was stopped meanwhile
-    if (!clip) return Log::Warning("there is no sound {}", data.Path);
-    AudioSource* source = NewSource(data.Path);
+  const std::string file(path);
+  m_Loading[file] = id;
+  const auto arrived = [this, id, file, data](std::shared_ptr<AudioClip> clip) {
+    if (!m_Loading.erase(file)) return;  // it was stopped meanwhile
+    if (!clip) return Log::Warning("there is no sound {}", file);
+    AudioSource* source = NewSource(file);
     source->m_Clip = std::move(clip);
     Start(id, data, *source);
   };
-  ResourceMgr::Instance().LoadAsyn<AudioClip>(data.Path, {this, arrived});
+  ResourceMgr::Instance().LoadAsyn<AudioClip>(file, {this, arrived});
   return id;
 }
 
@@ -89,7 +94,7 @@ int AudioMananger::PlayBGM(const AudioData& data) {
 
 void AudioMananger::StopAudio(int audioID) {
   std::erase_if(m_Loading, [audioID](const auto& loading) { return loading.second == audioID; });
-  if (GetAudioByID(audioID)) FadeOut(audioID, m_AudioPlayList[audioID].Data.OutTime);
+  if (GetAudioByID(audioID)) FadeOut(audioID, m_AudioPlayList[audioID].OutTime);
 }
 
 AudioSource* AudioMananger::GetAudioByID(int id) const {
@@ -107,7 +112,7 @@ void AudioMananger::Start(int id, const AudioData& data, AudioSource& source) {
   source.m_Pan = data.Pan;
   source.m_Loop = data.Loop;
   source.Play();
-  m_AudioPlayList[id] = {data, &source};
+  m_AudioPlayList[id] = {data.Type, data.Volume, data.OutTime, &source};
   if (data.Fadein && data.InTime > 0) FadeIn(id, source.Volume(), data.InTime);
 }
 
@@ -186,7 +191,7 @@ void AudioMananger::SetMute(bool mute) {
 
 void AudioMananger::ChangeVolume() {
   for (const auto& [id, sound] : m_AudioPlayList)
-    if (sound.Source) sound.Source->SetVolume(sound.Data.Volume * Heard(sound.Data.Type));
+    if (sound.Source) sound.Source->SetVolume(sound.Volume * Heard(sound.Type));
   if (m_TitleOnTrack) ChangeBGMVolume(Heard(AudioType::BGM));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory_resource>
 #include <string>
 #include <vector>
 
@@ -33,9 +34,9 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
 
   // --- sounds
   /// Plays the sound of this name and type, a frame later when it must be loaded first. Returns its play id.
-  int Play(AudioData data);
+  int Play(const AudioData& data);
   /// The same with the whole resource path.
-  int PlayWithEnoughPath(const AudioData& data);
+  int PlayWithEnoughPath(const AudioData& data) { return Play(data.Path, data); }
   /// The music that was asked for last isn't begun again: it only takes the new volume, and the id is 0.
   int PlayBGM(const AudioData& data);
   void StopAudio(int audioID);
@@ -74,7 +75,8 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
 
  private:
   struct Playing {
-    AudioData Data;
+    AudioType Type;
+    float Volume, OutTime;
     Ref<AudioSource> Source;
   };
   struct SpineAni {
@@ -82,6 +84,7 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
     ::Callback<> Callback;
   };
 
+  int Play(std::string_view path, const AudioData& data);
   AudioSource* NewSource(const std::string& name);
   void Start(int id, const AudioData& data, AudioSource& source);
   void Retire(int id);
@@ -93,7 +96,8 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
   void ChangeVolume();
   Task FadeLevel(float from, float to);
 
-  std::map<int, Playing> m_AudioPlayList;
+  std::pmr::unsynchronized_pool_resource m_Entries;  // so that a sound from the pool asks for no memory
+  std::pmr::map<int, Playing> m_AudioPlayList{&m_Entries};
   std::map<std::string, int> m_Loading;           // by path, who is to be heard when the clip is there
   std::vector<Ref<AudioSource>> m_MusicCashList;  // idle ones, whose objects are called like their paths
   std::vector<SpineAni> m_SpineList;

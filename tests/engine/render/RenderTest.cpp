@@ -115,7 +115,7 @@ TEST_F(RenderTest, BatchJoinsWhatBelongsTogether) {
   const Material same;
   batch.Quad(&right, &same, Matrix(1), {{12, 0}, {14, 10}}, {});
   batch.Flush();
-  EXPECT_EQ(batch.TakeCounts().calls, 1);
+  EXPECT_EQ(Batch::TakeCounts().calls, 1);
   EXPECT_EQ(Row(5), "rrrrrgggyy--gg------");
 
   Material lit;
@@ -127,7 +127,7 @@ TEST_F(RenderTest, BatchJoinsWhatBelongsTogether) {
   batch.Quad(nullptr, nullptr, Matrix(1), {{0, 0}, {20, 10}}, Blue);
   batch.SetClip(nullptr);
   batch.Flush();
-  EXPECT_EQ(batch.TakeCounts().calls, 2);
+  EXPECT_EQ(Batch::TakeCounts().calls, 2);
   EXPECT_EQ(Row(4), "cccccgggyy--ggbb----");
   EXPECT_EQ(Row(5), "cccccgggyy--gg------");
 }
