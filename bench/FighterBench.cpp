@@ -74,14 +74,15 @@ class AfterFighters : public Component {
  public:
   void OnStart() override {
     for (Object* root : Object::Roots())
-      for (Skeleton* skeleton : root->GetAllBelow<Skeleton>()) m_Skeletons.emplace_back(skeleton);
+      for (Skeleton* skeleton : root->GetAllBelow<Skeleton>())
+        if (skeleton->Data()) m_Skeletons.emplace_back(skeleton);
   }
   void OnFixedStep() override { PartTimes::Begin(Part::Physics); }
   void OnFrame() override { PartTimes::Begin(Part::Rest); }
   void OnLate() override {
     PartTimes::Begin(Part::Animation);
     for (const auto& skeleton : m_Skeletons)
-      benchmark::DoNotOptimize(skeleton->PlaceOf(skeleton->Data()->bones.front()));
+      if (skeleton) benchmark::DoNotOptimize(skeleton->PlaceOf(skeleton->Data()->bones.front()));
     PartTimes::Begin(Part::Rest);
   }
 
@@ -180,13 +181,15 @@ static void StepOfBareBodies(benchmark::State& state) {
 }
 BENCHMARK(StepOfBareBodies)->Unit(benchmark::kMicrosecond);
 
-/// The first level as it is played: she runs to and fro.
-static void FrameOfFirstLevel(benchmark::State& state) {
+/// The first level as it is played: she runs to and fro, after she has gone ahead for some seconds.
+static void RunInFirstLevel(benchmark::State& state, float ahead) {
   TestGame game;
   game.Restart(EGameState_CG, {"--level=1"});
   if (!game.RunTo(EGameState_Run, 20)) return state.SkipWithError("the level doesn't begin");
   game.Run(3);
   game.LeaveOutTheStory();
+  Input::Press(Key::D);
+  game.Run(ahead);
   Measure(state, game, [](int frame) {
     if (frame % 120 == 0) {
       Input::Release(Key::A);
@@ -197,4 +200,10 @@ static void FrameOfFirstLevel(benchmark::State& state) {
     }
   });
 }
+
+/// Where she begins, she passes a lantern, which saves the game each time.
+static void FrameOfFirstLevel(benchmark::State& state) { RunInFirstLevel(state, 0); }
 BENCHMARK(FrameOfFirstLevel)->Unit(benchmark::kMicrosecond);
+
+static void FrameBeyondTheLantern(benchmark::State& state) { RunInFirstLevel(state, 1.5f); }
+BENCHMARK(FrameBeyondTheLantern)->Unit(benchmark::kMicrosecond);

@@ -1,11 +1,14 @@
 #include "engine/physics/Places.h"
 
 #include "engine/physics/Simulation.h"
+#include "engine/scene/Time.h"
 
 void Places::Put(LiveCollider& live) {
   Entry& entry = live.entry;
   if (entry.layer >= 0 && entry.layer == live.layer) {
-    if (m_Layers[size_t(entry.layer)].tree.MoveProxy(entry.proxy, live.box, {0, 0})) Touch(live);
+    // Its wide box reaches out the way that it is going, and so lasts for some steps.
+    const b2Vec2 way = live.body ? Time::FixedDelta() * ToBox(live.body->Velocity()) : b2Vec2(0, 0);
+    if (m_Layers[size_t(entry.layer)].tree.MoveProxy(entry.proxy, live.box, way)) Touch(live);
     return;
   }
   Remove(live);

@@ -152,12 +152,13 @@ void World::FreeDestroyed() {
   if (s.freeComponents.empty() && s.freeObjects.empty()) return;
   for (auto& list : s.called) std::erase(list, nullptr);
   // An end may bring about another one.
-  while (!s.freeComponents.empty() || !s.freeObjects.empty()) {
-    const auto components = std::exchange(s.freeComponents, {});
-    const auto objects = std::exchange(s.freeObjects, {});
-    for (Component* component : components) delete component;
-    for (Object* object : objects) delete object;
-  }
+  for (size_t component = 0, object = 0; component < s.freeComponents.size() || object < s.freeObjects.size();)
+    if (component < s.freeComponents.size())
+      delete s.freeComponents[component++];
+    else
+      delete s.freeObjects[object++];
+  s.freeComponents.clear();
+  s.freeObjects.clear();
 }
 
 // --- components

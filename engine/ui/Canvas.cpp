@@ -60,7 +60,7 @@ class Pages : public System {
   static Object* At(Vector2 pixel) {
     Look();
     for (size_t i = s_Shown.size(); i-- > 0;) {
-      const auto& [graphic, around] = s_Shown[i];
+      const auto& [graphic, around, number] = s_Shown[i];
       if (around.catchesPointer && graphic->m_CatchesPointer && (!around.clip || around.clip->Contains(pixel)) &&
           Covers(graphic->Self(), pixel))
         return &graphic->Self();
@@ -72,6 +72,7 @@ class Pages : public System {
   struct Shown {
     const Graphic* graphic;
     Surroundings around;
+    size_t number;  // in the tree
   };
 
   static void Look() {
@@ -80,7 +81,7 @@ class Pages : public System {
     s_Shown.clear();
     s_Widgets.clear();
     for (const Canvas* canvas : s_Canvases) Walk(canvas->Self(), {});
-    std::ranges::stable_sort(s_Shown, {}, [](const Shown& shown) { return shown.around.order; });
+    std::ranges::sort(s_Shown, {}, [](const Shown& shown) { return std::pair(shown.around.order, shown.number); });
   }
   static void Walk(Object& object, Surroundings around) {
     if (!object.ActiveInTree()) return;
@@ -91,7 +92,7 @@ class Pages : public System {
         s_Widgets.push_back(widget);
       }
     for (size_t i = first, end = s_Widgets.size(); i < end; ++i)
-      if (const auto* graphic = dynamic_cast<Graphic*>(s_Widgets[i])) s_Shown.push_back({graphic, around});
+      if (const auto* graphic = dynamic_cast<Graphic*>(s_Widgets[i])) s_Shown.push_back({graphic, around, s_Shown.size()});
     if (s_Widgets.size() > first && !object.Rect()) object.SetSize({100, 100});
     for (Object* child : object.Children()) Walk(*child, around);
   }
@@ -124,7 +125,7 @@ class Pages : public System {
   void Paint() {
     Look();
     m_Painter.Clear(Canvas::Scale());
-    for (const auto& [graphic, around] : s_Shown) {
+    for (const auto& [graphic, around, number] : s_Shown) {
       if (around.alpha <= 0 || graphic->Color().a <= 0) continue;
       m_Painter.Begin(graphic->Self().ToWorld(), around);
       try {

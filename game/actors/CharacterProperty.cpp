@@ -112,7 +112,9 @@ void CharacterProperty::onUpdate() {
   m_timer1 = 0;
   if (!MyPlayer::IsMySelf(Owner->ActorParm().ID)) return;
   addCurHP(m_property.getValue(EActorProperty::RateHP));
-  MessageManager::Instance().SendMsg("HPChange", {getCurHPPercent()});
+  static MsgParam part(1);  // keeps its memory
+  part[0] = getCurHPPercent();
+  MessageManager::Instance().SendMsg("HPChange", part);
 }
 
 float CharacterProperty::getCurHPPercent() const { return getMaxHP() != 0 ? m_curHP / getMaxHP() : 0; }

@@ -80,7 +80,13 @@ void SpineAnimation::DoUpdate() {
       continue;
     }
     _curEventList.erase(_curEventList.begin() + ptrdiff_t(i));
-    if (!_forUI || due.DataName != "PlayAudio") Event(std::string(_curAniName), {due.DataName, due.EventString});
+    // Copies, since the listener may play another clip; they keep their memory from one event to the next.
+    static std::string clip;
+    static SpineEvent event;
+    clip = _curAniName;
+    event.name = due.DataName;
+    event.text = due.EventString;
+    if (!_forUI || event.name != "PlayAudio") Event(clip, event);
     if (_needInit || !IsOn()) return;
     i = 0;
   }

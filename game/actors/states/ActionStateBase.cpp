@@ -15,11 +15,11 @@ void ActionStateBase::AnimationMsg(const SpineEvent& event) {
     return;
   }
   const size_t open = text.find('('), close = text.find(')', open);
-  const auto parts =
-      close == text.npos ? std::vector<std::string_view>() : Split(text.substr(open + 1, close - open - 1), ',');
-  if (parts.size() < 2) return Log::Error("a message needs a caller and a name: {}", text);
-  std::string point(parts[1]);
-  std::erase(point, '\'');
+  const size_t comma = text.find(',', open);
+  if (close == text.npos || comma > close) return Log::Error("a message needs a caller and a name: {}", text);
+  std::string point;
+  for (const char letter : text.substr(comma + 1, std::min(text.find(',', comma + 1), close) - comma - 1))
+    if (letter != '\'') point += letter;
   AniEventPoint(point);
 }
 
