@@ -26,7 +26,8 @@ foreach(drawing ${drawings})
 endforeach()
 list(JOIN pictures "\n" pictures)
 file(CONFIGURE OUTPUT drawn/list.txt CONTENT "${pictures}\n" @ONLY)
-add_custom_command(OUTPUT ${CONTENT_BUILT}/Pictures.xml DEPENDS atlas ${drawn} ${DRAWN}/list.txt VERBATIM
+file(GLOB_RECURSE groupings CONFIGURE_DEPENDS ${CONTENT_SOURCES}/together ${CONTENT_SOURCES}/with)
+add_custom_command(OUTPUT ${CONTENT_BUILT}/Pictures.xml DEPENDS atlas ${drawn} ${groupings} ${DRAWN}/list.txt VERBATIM
   COMMAND atlas ${CONTENT_SOURCES} ${DRAWN} ${DRAWN}/list.txt ${CONTENT_BUILT})
 
 # Sounds: one of each recipe.

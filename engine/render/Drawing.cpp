@@ -16,7 +16,14 @@ namespace {
 const bool registered = System::Register<Drawing>(Phase::Draw, Phase::Show);
 
 constexpr Color Black{0, 0, 0, 1};
+constexpr float RangeSlack = 0.01f;  // about what lies on a border of a camera's range, the graphics card decides
 Batch::Counts s_Counts;
+
+/// All that is flat on it is equally far away.
+bool Faces(const Object& object, Vector3 forward) {
+  const Matrix& place = object.ToWorld();
+  return glm::dot(Vector3(place[0]), forward) == 0 && glm::dot(Vector3(place[1]), forward) == 0;
+}
 
 /// None unless it is an effect that is on.
 ScreenEffect* AsEffect(Component* component) {
@@ -90,11 +97,14 @@ void Drawing::Draw(const Camera& camera, const DrawnTexture* target) {
   for (Renderer* renderer : Renderer::All()) {
     if (!renderer->IsOn() || !camera.m_Layers.Has(renderer->Self().m_Layer)) continue;
     const Vector3 position = renderer->Self().Position();
+    const float distance = glm::dot(position - place, forward);
+    const bool outOfRange = distance < camera.m_Near - RangeSlack || distance > camera.m_Far + RangeSlack;
+    if (outOfRange && Faces(renderer->Self(), forward)) continue;
     const Bounds bounds = renderer->WorldBounds();
     const Vector2 low = near.min + (far.min - near.min) * position.z,
                   high = near.max + (far.max - near.max) * position.z;
     if (bounds.min.x > high.x || bounds.min.y > high.y || bounds.max.x < low.x || bounds.max.y < low.y) continue;
-    m_Seen.push_back({renderer->m_Order, glm::dot(position - place, forward), renderer->m_Created, renderer});
+    m_Seen.push_back({renderer->m_Order, distance, renderer->m_Created, renderer});
   }
   std::ranges::sort(m_Seen, [](const Seen& a, const Seen& b) {
     return std::tuple(a.order, b.distance, a.created) < std::tuple(b.order, a.distance, b.created);
