@@ -50,13 +50,14 @@ struct Stay {
 }
 
 /// From New game to the ending, with every frame drawn but for its pixels. The label tells of each place in turn its
-/// most calls to the graphics card and its most memory.
+/// most calls to the graphics card and its most memory. That of the ending is held against the first place's, and against what
+/// is in use as she arrives there.
 static void WholeGame(benchmark::State& state) {
   constexpr int FramesBetweenWeighings = 60;
   if (!Window::Open({.title = "", .offscreen = true})) return state.SkipWithError("there is nothing to draw with");
   glEnable(GL_RASTERIZER_DISCARD);
   std::vector<Stay> road;
-  double first = 0;
+  double arrival = 0;
   for (auto _ : state) {
     TestGame game;
     if (!BeginOnEasy(game)) {
@@ -72,7 +73,7 @@ static void WholeGame(benchmark::State& state) {
       if (frame++ % FramesBetweenWeighings == 0) stay.megabytes = std::max(stay.megabytes, Megabytes());
     };
     bot.Arrive();
-    first = Megabytes();
+    arrival = Megabytes();
     for (int deaths = 0; !SystermMgr::Instance().m_IsFinishGame;) {
       try {
         bot.PlayPlace();
@@ -95,8 +96,7 @@ static void WholeGame(benchmark::State& state) {
     label += fmt::format("\n  {}: {} calls, {:.0f} MB", stay.place, stay.calls, stay.megabytes);
   state.SetLabel(label);
   state.counters["most_draw_calls"] = std::ranges::max(road, {}, &Stay::calls).calls;
-  state.counters["first_MB"] = first;
-  state.counters["ending_MB"] = road.back().megabytes;
-  state.counters["ending_by_first"] = road.back().megabytes / first;
+  state.counters["ending_by_first_place"] = road.back().megabytes / road.front().megabytes;
+  state.counters["ending_by_first_frame"] = road.back().megabytes / arrival;
 }
 BENCHMARK(WholeGame)->Iterations(1)->Unit(benchmark::kSecond);
