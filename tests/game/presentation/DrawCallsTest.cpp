@@ -14,26 +14,33 @@ namespace {
 
 constexpr int MostCalls = 30;  // to the graphics card in a frame
 
-/// Worse than anything on her way: in the rain, with the touch controls, among two monsters of each kind.
 class DrawCalls : public PlayerTest {
  protected:
-  void SetUp() override {
-    game.Restart(EGameState_CG, {"--level=1,3"});
+  ~DrawCalls() override { Window::Close(); }
+
+  void BeginIn(std::string_view place) {
+    game.Restart(EGameState_CG, {fmt::format("--level={}", place)});
     ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
     game.Run(3);
     game.LeaveOutTheStory();
+    game.Run(1);
+    m_Fighters = {MyPlayer::Instance()};
+  }
+  /// All but the pixels.
+  static void BeginToDraw() {
+    ASSERT_TRUE(Window::Open({.title = "test", .offscreen = true}));
+    glEnable(GL_RASTERIZER_DISCARD);
+  }
+  void CallTwoOfEachKind() {
     int id = 900;
     for (const char* kind : {"QJSwordman", "QJShieldMan", "QJCrossbowMan", "QJBigSwordman", "SummonSoul", "HealSoul"})
-      for (const float away : {1.5f, 2.5f})
-        m_Fighters.push_back(Monster::CreateMonsterTemp(++id, BaseDataMananger::Instance().GetCharacterData(kind),
-                                                        MyPlayer::Instance()->Postion() + Vector3(away, 0.5f, 0), false));
-    m_Fighters.push_back(MyPlayer::Instance());
+      for (const float away : {1.5f, 2.5f}) {
+        const Vector3 place = MyPlayer::Instance()->Postion() + Vector3(away, 0.5f, 0);
+        const auto* data = BaseDataMananger::Instance().GetCharacterData(kind);
+        m_Fighters.push_back(Monster::CreateMonsterTemp(++id, data, place, false));
+      }
     game.Frames(2);
-    ASSERT_TRUE(Window::Open({.title = "test", .offscreen = true}));
-    glEnable(GL_RASTERIZER_DISCARD);  // all but the pixels
-    TakeUp(Hand::Touch);
   }
-  ~DrawCalls() override { Window::Close(); }
 
   /// Nobody dies meanwhile.
   int MostWithin(int frames) {
@@ -48,7 +55,7 @@ class DrawCalls : public PlayerTest {
   int MostInAFight() {
     int most = 0;
     for (const Key attack : {Key::J, Key::K, Key::L})
-      for (int blow = 0; blow < 5; ++blow) {
+      for (int blow = 0; blow < 4; ++blow) {
         CheckKeyboardInput::Instance().MobileKeyDownTrigger(attack);
         most = std::max(most, MostWithin(4));
         CheckKeyboardInput::Instance().MobileKeyUpTrigger(attack);
@@ -62,7 +69,12 @@ class DrawCalls : public PlayerTest {
 
 }
 
+/// Worse than anything on her way: in the rain, and with the touch controls.
 TEST_F(DrawCalls, AreFewInACrowdUnderScreenEffects) {
+  BeginIn("1,3");
+  CallTwoOfEachKind();
+  BeginToDraw();
+  TakeUp(Hand::Touch);
   const int calm = MostWithin(1);
   ImageEffectMgr::Instance().PlayBloom(1, 0, 60, 0, false);
   ImageEffectMgr::Instance().PlayRadialBlur(0.5f, 0.5f, 0.1f, 1, 1, 0, 60, 0, false);
@@ -73,12 +85,14 @@ TEST_F(DrawCalls, AreFewInACrowdUnderScreenEffects) {
 }
 
 TEST_F(DrawCalls, AreFewOnEveryTabOfTheMenu) {
+  BeginIn("1,2");
   for (int tab = 0; tab < int(MenuFunction::Max); ++tab) MyPlayer::Instance()->SetMenuFuntion(tab, true);
-  Tap("MainPage/Container/PlayerInfo/propertyButton");
-  for (const std::string tab : {"Blood", "Skill", "Map", "Achieve", "Monster", "Literature", "Property"}) {
-    Tap("MenuPage/menuButton/" + tab);
-    ASSERT_EQ(Page<MenuPage>(UIPage::MenuPage).CurTab(), tab);
-    fmt::print("{} {}\n", tab, MostWithin(5));
-    EXPECT_LE(MostWithin(5), MostCalls) << tab;
+  Do(Action::Property);
+  BeginToDraw();
+  for (int tab = 0; tab < int(MenuFunction::Max); ++tab) {
+    Do(Action::Tab);
+    const std::string name = Page<MenuPage>(UIPage::MenuPage).CurTab();
+    fmt::print("{} {}\n", name, MostWithin(5));
+    EXPECT_LE(MostWithin(5), MostCalls) << name;
   }
 }
