@@ -50,8 +50,8 @@ struct Stay {
 }
 
 /// From New game to the ending, with every frame drawn but for its pixels. The label tells of each place in turn its
-/// most calls to the graphics card and its most memory. That of the ending is held against the first place's, and against what
-/// is in use as she arrives there.
+/// most calls to the graphics card and its most memory. That of the ending is held against the first place's, and
+/// against what is in use as she arrives there.
 static void WholeGame(benchmark::State& state) {
   constexpr int FramesBetweenWeighings = 60;
   if (!Window::Open({.title = "", .offscreen = true})) return state.SkipWithError("there is nothing to draw with");

@@ -54,8 +54,7 @@ Voice* Mixer::Begin(AudioSource& source) {
   voice->source = &source;
   voice->clip = source.m_Clip;
   voice->begun = false;
-  for (const bool right : {false, true})
-    alSourcei(voice->sides[right], AL_BUFFER, int(clip.Buffer(right)));
+  for (const bool right : {false, true}) alSourcei(voice->sides[right], AL_BUFFER, int(clip.Buffer(right)));
   return s_Mixer->m_Voices.emplace_back(std::move(voice)).get();
 }
 

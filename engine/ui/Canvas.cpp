@@ -92,7 +92,8 @@ class Pages : public System {
         s_Widgets.push_back(widget);
       }
     for (size_t i = first, end = s_Widgets.size(); i < end; ++i)
-      if (const auto* graphic = dynamic_cast<Graphic*>(s_Widgets[i])) s_Shown.push_back({graphic, around, s_Shown.size()});
+      if (const auto* graphic = dynamic_cast<Graphic*>(s_Widgets[i]))
+        s_Shown.push_back({graphic, around, s_Shown.size()});
     if (s_Widgets.size() > first && !object.Rect()) object.SetSize({100, 100});
     for (Object* child : object.Children()) Walk(*child, around);
   }

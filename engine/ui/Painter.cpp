@@ -52,19 +52,21 @@ void Painter::Quads(const Texture* texture, std::span<const Vertex> corners) {
   }
 }
 
-/// The topmost layer that this part can go into without coming to lie below something that it should cover.
+/// The lowest layer that this part can go into without coming to lie below something that it should cover. So cards
+/// that stand side by side share their layers.
 Painter::Layer& Painter::Join(const Texture* texture, const Bounds& part, size_t corners) {
+  const auto covers = [&](const Bounds& other) { return Overlap(other, part); };
+  Layer* lowest = nullptr;
   for (size_t i = m_Count; i-- > 0;) {
     Layer& layer = m_Layers[i];
-    const bool fits = layer.texture == texture && layer.clip == m_Around.clip;
-    if (fits && layer.corners.size() + corners <= MostCorners) {
-      layer.parts.push_back(part);
-      layer.whole = {glm::min(layer.whole.min, part.min), glm::max(layer.whole.max, part.max)};
-      return layer;
-    }
-    if (fits || (Overlap(layer.whole, part) &&
-                 std::ranges::any_of(layer.parts, [&](const Bounds& other) { return Overlap(other, part); })))
-      break;
+    if (layer.texture == texture && layer.clip == m_Around.clip && layer.corners.size() + corners <= MostCorners)
+      lowest = &layer;
+    if (i > 0 && covers(layer.whole) && std::any_of(layer.parts.rbegin(), layer.parts.rend(), covers)) break;
+  }
+  if (lowest) {
+    lowest->parts.push_back(part);
+    lowest->whole = {glm::min(lowest->whole.min, part.min), glm::max(lowest->whole.max, part.max)};
+    return *lowest;
   }
   if (m_Count == m_Layers.size()) m_Layers.emplace_back();
   Layer& layer = m_Layers[m_Count++];

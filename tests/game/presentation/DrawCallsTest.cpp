@@ -79,7 +79,6 @@ TEST_F(DrawCalls, AreFewInACrowdUnderScreenEffects) {
   ImageEffectMgr::Instance().PlayBloom(1, 0, 60, 0, false);
   ImageEffectMgr::Instance().PlayRadialBlur(0.5f, 0.5f, 0.1f, 1, 1, 0, 60, 0, false);
   const int most = MostInAFight();
-  fmt::print("fight {} {}\n", calm, most);
   EXPECT_GT(most, calm);
   EXPECT_LE(most, MostCalls);
 }
@@ -92,7 +91,6 @@ TEST_F(DrawCalls, AreFewOnEveryTabOfTheMenu) {
   for (int tab = 0; tab < int(MenuFunction::Max); ++tab) {
     Do(Action::Tab);
     const std::string name = Page<MenuPage>(UIPage::MenuPage).CurTab();
-    fmt::print("{} {}\n", name, MostWithin(5));
     EXPECT_LE(MostWithin(5), MostCalls) << name;
   }
 }
