@@ -7,6 +7,9 @@
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/progression/achievements/AchievementMgr.h"
+#include "game/progression/collections/MonsterReadData.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "tests/support/PlayerTest.h"
@@ -105,6 +108,13 @@ using WholeGameInSittings = WholeGame;
 TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
   ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Easy));
   ASSERT_NO_FATAL_FAILURE(PlayToTheEnding());
+
+  // The way has earned him what nobody can miss on it: the bosses' deeds, their runes, and their pages in the bestiary.
+  for (const int deed : {460003, 460004, 460009, 460010, 460011, 460012, 460013, 460014, 460032})
+    EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(deed)->State(), Achievement::EAchievementState::done) << deed;
+  for (const int rune : {50009, 50021, 50010, 50018, 50008, 50024}) EXPECT_EQ(PackageMgr::Instance().Count(rune), 1) << rune;
+  EXPECT_EQ(EnemyMgr::Instance().getEnemyUIData(true).size(), 5u);
+  EXPECT_EQ(EnemyMgr::Instance().getEnemyUIData(false).size(), 6u);
 
   // On another day Continue stands at the foot of the beacon, and Hard and Hell are still open.
   Continue();

@@ -5,7 +5,7 @@
 
 class AdjustOperateMgr;
 
-/// Base of the pages behind the menu's tabs that lead back to the play themselves.
+/// Base of the pages behind the menu's tabs.
 class TabPage : public UIPageBase {
  protected:
   /// Closes the page and the menu, and brings the HUD back.

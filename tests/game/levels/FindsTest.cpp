@@ -154,13 +154,13 @@ TEST_F(FindsOfThePass, InTheQuarryAndAboveTheGorge) {
   m_Bot.ClimbWall(13.9f, 9.5f);
   m_Bot.HangOnRope({16, 14.4f});
   m_Bot.HangOnRope({19, 17.4f});
-  Fetch(260, 50017, {{22, 18}});
+  Fetch(260, 50022, {{22, 18}});
   ExpectTheWayBack();
 }
 
 TEST_F(FindsOfTheHouse, TheLampOfTheStairOpensTheStoreRoom) {
   Begin(3, 1);
-  Fetch(260, 50021);
+  Fetch(260, 50023);
   m_Bot.GoTo({21.2f, 11.6f});
   m_Bot.TurnLamp(200);
   m_Bot.GoTo(66);

@@ -1,3 +1,6 @@
+#include <regex>
+
+#include "ContentFolders.h"
 #include "engine/scene/files/Template.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/progression/collections/LiteratureData.h"
@@ -16,6 +19,18 @@ class LedgerContent : public LedgerTest {
     std::vector<int> ids;
     for (int row = 2; row < csv.MaxRow(); ++row) ids.push_back(csv.GetDataInt(row, 0));
     return ids;
+  }
+  /// For each match in this file or below this folder, adds its second group, or else 1, to the sum of its first.
+  static void Tally(const std::string& path, const std::regex& pattern, std::map<std::string, int>& sums) {
+    const std::filesystem::path place = std::filesystem::path(ContentSources) / path;
+    if (std::filesystem::is_directory(place)) {
+      for (const auto& entry : std::filesystem::directory_iterator(place))
+        Tally(path + "/" + entry.path().filename().string(), pattern, sums);
+      return;
+    }
+    const std::string text = Files::Read(place).value();
+    for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
+      sums[(*match)[1]] += (*match)[2].matched ? std::stoi((*match)[2]) : 1;
   }
   /// A key without a text reads as itself.
   static void ExpectTexts(std::initializer_list<std::string> keys) {
@@ -51,6 +66,27 @@ TEST_F(LedgerContent, ItemsAndRunesHaveTextsIconsAndPrices) {
       EXPECT_EQ(Tables().GetXueYinInfo(rune.upgradeID).type, rune.type) << rune.templateId;
     }
   }
+}
+
+TEST_F(LedgerContent, TheWorldHoldsEveryItemAndTextAndThePriceOfAllRunes) {
+  std::map<std::string, int> given, foes;
+  for (const char* path : {"ScenePart", "Config/SceneScript.xml", "Config/MissionScript.xml"})
+    Tally(path, std::regex(R"(getItem\((\d+)(?:,(\d+))?\))"), given);
+  for (const int id : IdsOf("ItemForm"))
+    EXPECT_TRUE(given.contains(ToText(id)) || Has(id) > 0 || id == ItemID::Points) << "nothing gives " << id;
+  for (const auto& [type, list] : Tables().GetLiteratureData())
+    for (const auto& series : list)
+      for (const auto& text : series.LItemList) EXPECT_EQ(given[ToText(text.id)], 1) << text.name;
+
+  // Each foe leaves a soul. The ids from 100 on are those of people and of partners in a drill.
+  Tally("ScenePart", std::regex(R"re(<MonsterObject [^>]*ID="(\d\d?)")re"), foes);
+  for (const auto& [id, count] : foes) given[ToText(ItemID::Souls)] += count;
+  std::map<int, int> prices;
+  for (const auto& rune : Tables().GetAllXueYinData()) {
+    prices[rune.crystalID] += rune.crystalNum;
+    prices[ItemID::Souls] += rune.useSoul;
+  }
+  for (const auto& [id, price] : prices) EXPECT_GE(given[ToText(id)], price) << id;
 }
 
 TEST_F(LedgerContent, EveryAchievementCanBeEarnedAndIsKept) {

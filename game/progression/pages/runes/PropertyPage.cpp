@@ -38,7 +38,6 @@ void PropertyPage::RegisterControl() {
   m_HandleMgr = &Child<HandleMgr>("propPanel");
   m_WeaponSelect = &Child<HandleSelect>("propPanel/weaponSelect");
   m_HandleMgr->SetCurHandle(m_WeaponSelect.Get());
-  m_AdjustOperateMgr = Child("propPanel/operateBack").Add<AdjustOperateMgr>();
   m_Figures.emplace(Child("bg1/waikuang1/proData"), Child("bg1/waikuang2/Infos"));
   for (const char* list : SlotLists)
     m_WPXueyins.emplace_back(Child(list), Child<SpriteArrayCash>("XueYinCash"),
@@ -47,16 +46,15 @@ void PropertyPage::RegisterControl() {
 }
 
 void PropertyPage::RegisterEvents() {
-  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &PropertyPage::onLeftPressedEvent);
-  for (const Action key : {Action::Right, Action::Right2})
-    AddKey(key, Trigger::Down, &PropertyPage::onRightPressedEvent);
-  for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &PropertyPage::onUpPressedEvent);
-  for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &PropertyPage::onDownPressedEvent);
+  AddKeys(Action::Left, Trigger::Down, &PropertyPage::onLeftPressedEvent);
+  AddKeys(Action::Right, Trigger::Down, &PropertyPage::onRightPressedEvent);
+  AddKeys(Action::Up, Trigger::Down, &PropertyPage::onUpPressedEvent);
+  AddKeys(Action::Down, Trigger::Down, &PropertyPage::onDownPressedEvent);
 }
 
 void PropertyPage::RefreshLanguage() {
-  for (const auto& [path, key] : Labels) Child<Text>(path).SetText(GetText(key));
-  m_AdjustOperateMgr->AdjustOperatePos({{Action::Cancel}});
+  for (const auto& [path, key] : Labels) Say(path, key);
+  Prompts("propPanel/operateBack").AdjustOperatePos({{Action::Cancel}});
   for (size_t i = 0; i < m_WPXueyins.size(); ++i) m_WPXueyins[i].SetItems(WeaponType(i));
   ShowInfo();
 }
@@ -126,7 +124,7 @@ void PropertyPage::onUpPressedEvent() { Moved(m_HandleMgr->CurHandle()->ChangeUp
 void PropertyPage::onDownPressedEvent() { Moved(m_HandleMgr->CurHandle()->ChangeDown()); }
 
 void PropertyPage::Moved(bool moved) {
-  PlayUIAudio(moved ? EUIAudioType::CursorMove_Normal : EUIAudioType::CursorError);
+  SoundStep(moved);
   ShowInfo();
 }
 

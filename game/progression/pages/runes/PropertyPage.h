@@ -3,14 +3,13 @@
 
 #include "game/progression/pages/runes/widgets/RuneFigures.h"
 #include "game/progression/pages/runes/widgets/WPXueyin.h"
-#include "game/ui/UIPageBase.h"
+#include "game/progression/pages/TabPage.h"
 
-class AdjustOperateMgr;
 class HandleMgr;
 
 /// The menu's first tab: her weapons and her potion, what is told of each, and a weapon's figures and runes. It changes
 /// nothing, and the way back is the menu's.
-class PropertyPage : public UIPageBase {
+class PropertyPage : public TabPage {
  public:
   void RefreshLanguage() override;
   /// The guides through the menu take its keys.
@@ -36,7 +35,6 @@ class PropertyPage : public UIPageBase {
   Ref<HandleSelect> m_WeaponSelect;
   std::vector<WPXueyin> m_WPXueyins;  // by weapon
   std::optional<RuneFigures> m_Figures;
-  Ref<AdjustOperateMgr> m_AdjustOperateMgr;
 };
 
 /// Fills a list of her properties, as far as it has texts that are called like them.

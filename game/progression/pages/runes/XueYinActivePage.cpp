@@ -34,7 +34,6 @@ void XueYinActivePage::RegisterControl() {
   AddInputListener();
   m_CurSelect = &List().Child("Container").Get<HandleSelect>();
   m_XueYinDetailPanel.Init(*ActivePanel().Parent(), Tab());
-  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
   m_AdjustOperateActiveMgr = ActivePanel().Child("Promt").Add<AdjustOperateMgr>();
   m_XueYinListPanel.InitAllXueYin(List(), Tab());
 
@@ -50,13 +49,12 @@ void XueYinActivePage::RegisterEvents() {
   AddKey(Action::Interaction, Trigger::Down, &XueYinActivePage::StartHoldAni);
   AddKey(Action::Interaction, Trigger::DelayDown, &XueYinActivePage::HeldLongEnough, HoldTime);
   AddKey(Action::Interaction, Trigger::Up, &XueYinActivePage::EndHold);
-  for (const Action key : {Action::Cancel, Action::ESC})
-    AddKey(key, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
+  AddKeys(Action::Cancel, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
 }
 
 void XueYinActivePage::RefreshLanguage() {
-  Child<Text>("Promt/K/str").SetText(GetText("back"));
-  m_AdjustOperateMgr->AdjustOperatePos({{Action::Cancel}});
+  Say("Promt/K/str", "back");
+  Prompts("Promt").AdjustOperatePos({{Action::Cancel}});
   ShowHoldPrompt(*m_AdjustOperateActiveMgr, ActivePanel().Child("Promt/J/J"), "holdJtoActiveRunes");
   m_XueYinDetailPanel.InitLanuage();
   Refresh();

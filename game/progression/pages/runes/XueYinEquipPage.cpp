@@ -48,7 +48,6 @@ void XueYinEquipPage::RegisterControl() {
     bind(EPanelType::SelectList, m_ListXueyinSelect, item->SControl);
 
   m_Figures.emplace(Child("Infos/proData"), Child("Infos"));
-  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
   m_AdjustOperateWeaponMgr = GetWeaponPanel().Child("Promt").Add<AdjustOperateMgr>();
   m_RemoveButton = &GetWeaponPanel().Child("RemoveButton").Get<HoldButton>();
   AddEvent(m_RemoveButton->m_Pressed, &XueYinEquipPage::RemoveButtonPressed);
@@ -59,7 +58,7 @@ void XueYinEquipPage::RegisterControl() {
 
 void XueYinEquipPage::RegisterEvents() {
   XueYinSubPage::RegisterEvents();
-  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &XueYinEquipPage::onOKPressedEvent);
+  AddKeys(Action::OK, Trigger::Down, &XueYinEquipPage::onOKPressedEvent);
   AddKey(Action::Cancel, Trigger::Up, &XueYinEquipPage::onCancelPressedEvent);
   AddKey(Action::Interaction, Trigger::Down, &XueYinEquipPage::ShowAllXueYinDeleteTex);
   AddKey(Action::Interaction, Trigger::DelayDown, &XueYinEquipPage::RestXueyinAll, HoldTime);
@@ -67,8 +66,8 @@ void XueYinEquipPage::RegisterEvents() {
 }
 
 void XueYinEquipPage::RefreshLanguage() {
-  for (const auto& [path, key] : Labels) Child<Text>(path).SetText(GetText(key));
-  m_AdjustOperateMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  for (const auto& [path, key] : Labels) Say(path, key);
+  Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
   SetPanelType(m_PanelType);
   Refresh();
 }

@@ -1,6 +1,6 @@
 #include "game/progression/pages/runes/XueYinPage.h"
 
-#include "engine/ui/Text.h"
+#include "engine/scene/Classes.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/pages/runes/XueYinSubPage.h"
 #include "game/progression/runes/XueYinMgr.h"
@@ -25,20 +25,19 @@ void XueYinPage::RegisterControl() {
   m_CrystalTex = &Child<SpriteArrayCash>("CrystalCash");
   m_BloodStainTex = &Child<SpriteArrayCash>("XueYinCash");
   m_BloodGradeTex = &Child<SpriteArrayCash>("XueYinGradeCash");
-  m_AdjustOperateMgr = Child("Promt").Add<AdjustOperateMgr>();
 }
 
 /// The way back is the menu's.
 void XueYinPage::RegisterEvents() {
-  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &XueYinPage::onLeftPressedEvent);
-  for (const Action key : {Action::Right, Action::Right2}) AddKey(key, Trigger::Down, &XueYinPage::onRightPressedEvent);
-  for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &XueYinPage::onOKPressedEvent);
+  AddKeys(Action::Left, Trigger::Down, &XueYinPage::onLeftPressedEvent);
+  AddKeys(Action::Right, Trigger::Down, &XueYinPage::onRightPressedEvent);
+  AddKeys(Action::OK, Trigger::Down, &XueYinPage::onOKPressedEvent);
 }
 
 void XueYinPage::RefreshLanguage() {
-  Child<Text>("Promt/J/str").SetText(GetText("runesOpen"));
-  Child<Text>("Promt/K/str").SetText(GetText("back"));
-  m_AdjustOperateMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  Say("Promt/J/str", "runesOpen");
+  Say("Promt/K/str", "back");
+  Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
 }
 
 void XueYinPage::ViewPanel() {
@@ -55,19 +54,17 @@ void XueYinPage::TakeKeys(std::string_view title) {
 void XueYinPage::HidePage() {
   for (const UIPage id : SubPages) UIManager::Instance().Close(id);
   XueYinMgr::Instance().ChangeWeapon(WeaponMgr::Instance().CurWeapon());
-  UIPageBase::HidePage();
+  TabPage::HidePage();
 }
 
 // --- choosing a page
 
 void XueYinPage::onLeftPressedEvent() {
-  PlayUIAudio(!isXueyingGuide && m_TableSelect->ChangeLeft() ? EUIAudioType::CursorMove_Normal
-                                                             : EUIAudioType::CursorError);
+  SoundStep(!isXueyingGuide && m_TableSelect->ChangeLeft());
 }
 
 void XueYinPage::onRightPressedEvent() {
-  PlayUIAudio(!isXueyingGuide && m_TableSelect->ChangeRight() ? EUIAudioType::CursorMove_Normal
-                                                              : EUIAudioType::CursorError);
+  SoundStep(!isXueyingGuide && m_TableSelect->ChangeRight());
 }
 
 void XueYinPage::onOKPressedEvent() {

@@ -1,20 +1,18 @@
 #pragma once
-#include "game/ui/UIPageBase.h"
+#include "game/progression/pages/TabPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
-
-class AdjustOperateMgr;
 
 /// The menu's tab of runes. It has two pages, one to activate them and one to put them on, and keeps the pictures of
 /// both. It shows, as a frame around one of their two titles, only while the player chooses between them; of the three
 /// only one has the keys at any time.
-class XueYinPage : public UIPageBase {
+class XueYinPage : public TabPage {
  public:
   /// Shows XueYinActivePage or XueYinEquipPage in place of the other, and gives it the keys.
   void Enter(UIPage page);
   /// Enters the one whose title is framed, and tells a guide.
   void onOKPressedEvent();
 
-  using UIPageBase::HidePage;
+  using TabPage::HidePage;
   /// Its two pages go with it, and what was put on the weapon in her hand begins to work.
   void HidePage() override;
   void RefreshLanguage() override;
@@ -39,6 +37,5 @@ class XueYinPage : public UIPageBase {
 
   Ref<HandleSelect> m_TableSelect;
   Ref<SpriteArrayCash> m_CrystalTex, m_BloodStainTex, m_BloodGradeTex;
-  Ref<AdjustOperateMgr> m_AdjustOperateMgr;
   bool isXueyingGuide = false;
 };

@@ -11,15 +11,14 @@ constexpr float TipTime = 2;
 }
 
 void XueYinSubPage::RegisterEvents() {
-  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &XueYinSubPage::onLeftPressedEvent);
-  for (const Action key : {Action::Right, Action::Right2})
-    AddKey(key, Trigger::Down, &XueYinSubPage::onRightPressedEvent);
-  for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &XueYinSubPage::onUpPressedEvent);
-  for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &XueYinSubPage::onDownPressedEvent);
+  AddKeys(Action::Left, Trigger::Down, &XueYinSubPage::onLeftPressedEvent);
+  AddKeys(Action::Right, Trigger::Down, &XueYinSubPage::onRightPressedEvent);
+  AddKeys(Action::Up, Trigger::Down, &XueYinSubPage::onUpPressedEvent);
+  AddKeys(Action::Down, Trigger::Down, &XueYinSubPage::onDownPressedEvent);
 }
 
 void XueYinSubPage::CheckInputListener(bool isActive) {
-  UIPageBase::CheckInputListener(isActive);
+  TabPage::CheckInputListener(isActive);
   Child("Promt").SetActive(isActive);
   if (!isActive) EndHold();
 }
@@ -34,7 +33,7 @@ void XueYinSubPage::TakeKeys() {
 
 void XueYinSubPage::BackToTitles() {
   UIManager::Instance().Open(UIPage::XueYinPage, true);
-  if (auto* menu = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MenuPage)) menu->CheckInputListener(true);
+  SetMenuKeys(true);
   PlayUIAudio(EUIAudioType::HideDrawer);
 }
 

@@ -1,13 +1,12 @@
 #pragma once
 #include "game/progression/pages/runes/XueYinListPanel.h"
-#include "game/ui/UIPageBase.h"
+#include "game/progression/pages/TabPage.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
-class AdjustOperateMgr;
 class XueYinPage;
 
 /// What the two pages of the tab of runes share: a list to walk in, a key that is held, and the way back to the tab.
-class XueYinSubPage : public UIPageBase {
+class XueYinSubPage : public TabPage {
  public:
   /// Shows what has happened to her runes meanwhile; what is chosen stays so.
   virtual void Refresh() = 0;
@@ -39,7 +38,6 @@ class XueYinSubPage : public UIPageBase {
   static void ShowHoldPrompt(AdjustOperateMgr& bar, Object& icon, const std::string& key);
 
   XueYinListPanel m_XueYinListPanel;
-  Ref<AdjustOperateMgr> m_AdjustOperateMgr;
 
  private:
   void onLeftPressedEvent() { Move(Dirction::Left); }

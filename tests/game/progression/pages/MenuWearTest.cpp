@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int FirstSouls = 150, FirstCrystals = 40, FirstRareCrystals = 4;
+constexpr int FirstSouls = 150;
+const std::map<int, int> FirstMeans = {{ItemID::Souls, FirstSouls}, {41001, 4}, {41002, 20}, {41003, 8}, {41004, 4}};
 constexpr int Writings = 7;
 
 class MenuAtRandom : public RuneMenu {
@@ -64,14 +65,13 @@ class MenuAtRandom : public RuneMenu {
   /// What she has and what her activated runes have cost is what she began with.
   static void ExpectAllAddsUp() {
     std::map<int, int> sums;
-    for (const int id : {ItemID::Souls, Crystals, RareCrystals}) sums[id] = Has(id);
+    for (const auto& [id, amount] : FirstMeans) sums[id] = Has(id);
     for (const SXueYinInfo& info : BaseDataMananger::Instance().GetAllXueYinData()) {
       if (Rune(info.templateId).CurState() < State::Actived) continue;
       sums[ItemID::Souls] += info.useSoul;
       sums[info.crystalID] += info.crystalNum;
     }
-    ASSERT_EQ(sums, (std::map<int, int>{
-                        {ItemID::Souls, FirstSouls}, {Crystals, FirstCrystals}, {RareCrystals, FirstRareCrystals}}));
+    ASSERT_EQ(sums, FirstMeans);
   }
 
   /// Beside the three modifiers of her weapon she has one for each rune on it or on her body.
@@ -111,9 +111,7 @@ TEST_F(MenuAtRandom, TenMinutesOfPressesAndTouchesLoseNothingAndLeaveAWayOut) {
     for (int tab = 0; tab < int(MenuFunction::Max); ++tab) MyPlayer::Instance()->SetMenuFuntion(tab, true);
     for (const int id : BaseDataMananger::Instance().GetAllXueYinID()) Give(id);
     for (int id = 1; id <= Writings; ++id) LiteratureMgr::Instance().GetLiterature(id);
-    Give(ItemID::Souls, FirstSouls);
-    Give(Crystals, FirstCrystals);
-    Give(RareCrystals, FirstRareCrystals);
+    for (const auto& [id, amount] : FirstMeans) Give(id, amount);
 
     for (m_Seconds = 0; m_Seconds < 600;) {
       OpenRunes();

@@ -14,7 +14,7 @@ class RuneMenu : public PlayerTest {
 
   // Each is the first of four tiers.
   static constexpr int Edge = 50001, Eye = 50005, Thunder = 50009, Dew = 50013, Ember = 50017, Shears = 50021;
-  static constexpr int Crystals = 41002, RareCrystals = 41004;
+  static constexpr int Crystals = 41002, BlueCrystals = 41003;
 
   const std::string Runes = "XueYinActivePage/bg1/waikuang/neikuang1/xueYinList/Container/";
   const std::string Detail = "XueYinActivePage/bg1/waikuang/neikuang2/xueYin/";

@@ -210,7 +210,7 @@ TEST_F(RunePages, AnUpgradeTakesTheSlotOfItsRuneAndIsPaidOnceAlsoAfterAGuide) {
   runes.EquipXueYinByPos(2, &Own(Dew), WeaponType::DualBlade);
   runes.EquipBaseXueYin(&Own(Ember));
   for (const int id : {Dew + 1, Dew + 2}) Give(id);
-  Give(Crystals, 20);
+  for (const int id : {Crystals, BlueCrystals}) Give(id, 20);
   Give(ItemID::Souls, 50);
   OpenRunes();
   EXPECT_EQ(Plain(Entry("XueYinActivePage", Dew).Child("grade").Get<Text>().GetText()), "[Can be upgraded]");
