@@ -111,8 +111,10 @@ TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
 
   // The way has earned him what nobody can miss on it: the bosses' deeds, their runes, and their pages in the bestiary.
   for (const int deed : {460003, 460004, 460009, 460010, 460011, 460012, 460013, 460014, 460032})
-    EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(deed)->State(), Achievement::EAchievementState::done) << deed;
-  for (const int rune : {50009, 50021, 50010, 50018, 50008, 50024}) EXPECT_EQ(PackageMgr::Instance().Count(rune), 1) << rune;
+    EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(deed)->State(), Achievement::EAchievementState::done)
+        << deed;
+  for (const int rune : {50009, 50021, 50010, 50018, 50008, 50024})
+    EXPECT_EQ(PackageMgr::Instance().Count(rune), 1) << rune;
   EXPECT_EQ(EnemyMgr::Instance().getEnemyUIData(true).size(), 5u);
   EXPECT_EQ(EnemyMgr::Instance().getEnemyUIData(false).size(), 6u);
 

@@ -17,10 +17,11 @@ class DeedsInPlay : public PlayerTest {
                        Fall = 460017, LastSpark = 460029, Toss = 460030;
 
   Monster& BeginBefore(std::string_view kind) {
-    BeginInPlay(fmt::format(R"(<object name="TriggerRoot"><TriggerRoot/><object name="Peace" template="Things/Peace"/></object>
+    BeginInPlay(
+        fmt::format(R"(<object name="TriggerRoot"><TriggerRoot/><object name="Peace" template="Things/Peace"/></object>
         <object name="MonsterFactory"><MonsterFactory/>
           <object name="Foe" position="5,0.1"><MonsterObject ID="1" Type="{}"/></object></object>)",
-                            kind));
+                    kind));
     return *Ref<Monster>(Monster::Find(1));
   }
   static int CountOf(int id) { return AchievementMgr::Instance().getAchievementByID(id)->Requires().m_count; }
@@ -33,11 +34,19 @@ class DeedsInPlay : public PlayerTest {
 
 TEST_F(DeedsInPlay, EachOfHerOwnMovesCountsOnce) {
   BeginInPlay();
-  for (const auto& [action, deed] :
-       {std::pair(Action::Jump, Jumps), {Action::Roll, Rolls}, {Action::PropUse, Teas}, {Action::CWBefore, Swaps}}) {
+  Health().setCurHP(1);
+  for (const auto& [action, deed] : {std::pair(Action::Jump, Jumps),
+                                     {Action::Roll, Rolls},
+                                     {Action::PropUse, Teas},
+                                     {Action::SpeacilAttack, Swaps}}) {
     Do(action);
     game.Run(2);
     EXPECT_EQ(CountOf(deed), 1) << deed;
+  }
+  for (const auto& [action, changes] : {std::pair(Action::SpeacilAttack, 1), {Action::BowAttack, 2}}) {
+    Do(action);
+    game.Run(2);
+    EXPECT_EQ(CountOf(Swaps), changes) << "only another weapon is a change";
   }
 }
 

@@ -7,6 +7,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
+#include "game/progression/achievements/StatisticMgr.h"
 #include "game/tables/BaseDataMananger.h"
 
 namespace {
@@ -170,7 +171,10 @@ void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
   m_bCanMove = m_bUseNone = false;
   m_Character()._behaviorData.isRun = false;
   m_CurAtkAnis += form.AniName + ";";
-  if (WeaponMgr::Instance().CurWeapon() != form.WType) WeaponMgr::Instance().ChangeWeapon(form.WType);
+  if (WeaponMgr::Instance().CurWeapon() != form.WType) {
+    WeaponMgr::Instance().ChangeWeapon(form.WType);
+    StatisticMgr::Instance().SendMsg(EStatisticsType::qie_huan_wuqi);
+  }
   if (form.CanTurn) ChangeFace();
   m_InputKey = form.IsClear ? "" : form.SuccessInfo + ";";
   m_CurState = state;

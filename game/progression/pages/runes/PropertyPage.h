@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
+#include "game/progression/pages/TabPage.h"
 #include "game/progression/pages/runes/widgets/RuneFigures.h"
 #include "game/progression/pages/runes/widgets/WPXueyin.h"
-#include "game/progression/pages/TabPage.h"
 
 class HandleMgr;
 

@@ -59,13 +59,9 @@ void XueYinPage::HidePage() {
 
 // --- choosing a page
 
-void XueYinPage::onLeftPressedEvent() {
-  SoundStep(!isXueyingGuide && m_TableSelect->ChangeLeft());
-}
+void XueYinPage::onLeftPressedEvent() { SoundStep(!isXueyingGuide && m_TableSelect->ChangeLeft()); }
 
-void XueYinPage::onRightPressedEvent() {
-  SoundStep(!isXueyingGuide && m_TableSelect->ChangeRight());
-}
+void XueYinPage::onRightPressedEvent() { SoundStep(!isXueyingGuide && m_TableSelect->ChangeRight()); }
 
 void XueYinPage::onOKPressedEvent() {
   const bool equip = m_TableSelect->CurSelect()->Self().Name() == "equip";

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/progression/pages/runes/XueYinListPanel.h"
 #include "game/progression/pages/TabPage.h"
+#include "game/progression/pages/runes/XueYinListPanel.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
 class XueYinPage;
