@@ -1,35 +1,16 @@
-#include <gmock/gmock.h>
-
-#include "engine/scene/Layers.h"
-#include "engine/scene/Object.h"
-#include "game/actors/CharacterProperty.h"
-#include "game/actors/animation/SpineAnimation.h"
-#include "game/actors/heroine/MyPlayer.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/looks/CharacterShader.h"
-#include "game/actors/motion/PlayerPhysics2D.h"
-#include "game/actors/registry/ActorObjectMgr.h"
-#include "tests/support/TestGame.h"
+#include "game/core/MessageManager.h"
+#include "game/tables/BaseDataMananger.h"
+#include "tests/game/actors/Fighters.h"
 
 namespace {
 
-/// The heroine on a long floor, with all weapons.
-class Heroine : public testing::Test {
+class Heroine : public Fighters {
  protected:
-  Heroine() {
-    m_Game.Frames(3);
-    Object* floor = Object::Create("Ground");
-    floor->m_Layer = Layers::Number("Floor");
-    floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
-    WeaponMgr::Instance().AcquireAll();
-    She().SetPostion({0, 0.05f, 0});
-    She().ActionPhysicsEx()->EnableGravity(true);
-    m_Game.Frames(30);
-  }
-  static MyPlayer& She() { return *MyPlayer::Instance(); }
+  Heroine() { She().SetPostion({0, Floating, 0}); }
   static std::string Clip() { return She().Animation()->CurAniName(); }
-
-  TestGame m_Game{EGameState_LogIn};
 };
 
 }
@@ -67,3 +48,22 @@ TEST_F(Heroine, LeavesPicturesBehindThatFade) {
   m_Game.Run(0.5f);
   EXPECT_EQ(ghosts(), 0);
 }
+
+TEST_F(Heroine, AClipStandsStillForAWhileAndRunsOnWithoutAListener) {
+  SpineAnimation& animation = *She().Animation();
+  Vector3 before, after;
+  ASSERT_TRUE(animation.GetBonePos("Camera", before));
+  She().SetPostion(She().Postion() + Vector3(3, 0, 0));
+  animation.GetBonePos("Camera", after);
+  EXPECT_NEAR(after.x - before.x, 3, 0.01);
+
+  animation.Clear();
+  animation.Play("hurt_1", false);
+  animation.Pause(0.5f);
+  m_Game.Run(0.4f);
+  EXPECT_EQ(animation.Skeleton()->TrackTime(), 0);
+  m_Game.Run(2);
+  EXPECT_GT(animation.Skeleton()->TrackTime(), 1);
+  EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
+

@@ -1,34 +1,15 @@
-#include <gmock/gmock.h>
-
-#include "engine/scene/Layers.h"
-#include "engine/scene/Object.h"
-#include "game/actors/animation/SpineAnimation.h"
-#include "game/actors/heroine/MyPlayer.h"
-#include "game/actors/heroine/WeaponMgr.h"
-#include "game/actors/motion/PlayerPhysics2D.h"
-#include "tests/support/TestGame.h"
+#include "tests/game/actors/Fighters.h"
 
 // What the player presses, and the clips that come of it, on the game's own tables.
 
 namespace {
 
-using Trigger = PlayerAttackFormsData::Trigger;
-
-class Moves : public testing::Test {
+class Moves : public Fighters {
  protected:
-  Moves() {
-    m_Game.Frames(3);
-    Object* floor = Object::Create("Ground");
-    floor->m_Layer = Layers::Number("Floor");
-    floor->Add<EdgeCollider>()->SetPoints({{-50, 0}, {50, 0}});
-    WeaponMgr::Instance().AcquireAll();
-  }
-
   /// Presses what is written, and waits until she stands again. J, K and L attack, W, S and D are directions, ^ jumps,
   /// R rolls, > runs for a frame. A comma is 10 frames, a dot one.
   void Play(std::string_view keys) {
     She().SetPostion({0, Floating, 0});
-    She().ActionPhysicsEx()->EnableGravity(true);
     m_Game.Frames(40);
     m_Clips.clear();
     m_Top = 0;
@@ -56,10 +37,6 @@ class Moves : public testing::Test {
     }
   }
 
-  static MyPlayer& She() { return *MyPlayer::Instance(); }
-  static constexpr float Floating = 0.05f;  // fighters stand that high above the ground
-
-  TestGame m_Game{EGameState_LogIn};
   std::string m_Clips;
   float m_Top = 0;
 };
