@@ -12,7 +12,9 @@ namespace {
 
 constexpr float SwingHeight = 0.5f;  // a swing point must be this much above the hand that reaches for it
 
+/// The dead reach nothing.
 InteractiveItem* ItemInReach(const Character& character, EInteractState kind) {
+  if (character.ActionStateSystem().IsDying()) return nullptr;
   return dynamic_cast<InteractiveItem*>(character.InReach(kind));
 }
 

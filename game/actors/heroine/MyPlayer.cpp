@@ -180,7 +180,8 @@ void MyPlayer::readConfig() {
   Buff()->reset(this);
   Property()->getProperty().readInitConfig();
   WeaponMgr::Instance().RestorePropertyBuff();
-  if (WeaponMgr::Instance().CurWeapon() != WeaponType::AW) ChangeAni();
+  // A weapon that a combo has left in her hand doesn't name her rolls.
+  if (WeaponMgr::Instance().CurWeapon() == WeaponType::DualBlade) ChangeAni();
   Property()->addAllToMax();
   m_Functions = FirstFunctions;
   CurPlayerState = PlayerState::Normal;

@@ -22,6 +22,7 @@
 #include "game/actors/states/holding/ActionStateGrap.h"
 #include "game/actors/states/moving/ActionStatePlayerMove.h"
 #include "game/actors/states/moving/ActionStateStand.h"
+#include "game/combat/BehindMenu.h"
 #include "game/combat/BuffSystem.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/MessageManager.h"
@@ -95,7 +96,9 @@ void Player::InitPhysics() {
 
 PlayerPhysics2D& Player::PlayerPhysics() const { return static_cast<PlayerPhysics2D&>(*m_ActionPhysicsEx); }
 
+/// Behind a menu only her copy on the skill page goes on.
 void Player::DoUpdate() {
+  if (this == MyPlayer::Instance() && BehindMenu()) return;
   Character::DoUpdate();
   State<ActionStatePlayerAttack>(EActionState::playerAttack).TickCash();
 }
@@ -138,6 +141,7 @@ void Player::HitGroundFinish(Character*) {
 
 bool Player::Run(bool isRight) {
   const bool right = Character::Run(isRight);
+  if (CurActionState() == EActionState::dead) return right;
   _behaviorData.FaceRight = right;
   _behaviorData.Dirction = {right ? 1 : -1, 0, 0};
   _behaviorData.MoveSpeed = 10;

@@ -117,7 +117,10 @@ void ActionPhysics2D::Jump(float jumpSpeed) {
 
 void ActionPhysics2D::StopJump() {
   _jumpSpeed = _tractionJump = 0;
-  if (_rig && (!_IsGrounded || _isSetJumpSpeed)) _rig->SetVelocity({_rig->Velocity().x, 0});
+  if (_rig && (!_IsGrounded || _isSetJumpSpeed)) {
+    _rig->SetVelocity({_rig->Velocity().x, 0});
+    _VelocityCash.y = 0;  // the end of a pause doesn't bring it back
+  }
   _isSetJumpSpeed = false;
 }
 

@@ -108,8 +108,10 @@ TEST_F(Deaths, TheHeroineStaysDead) {
   EXPECT_EQ(She().CurActionState(), dead);
   m_Game.Frames(200);
   She().Jump();
+  She().LeftKeeping();
   Flinch(She());
   m_Game.Frames(10);
+  EXPECT_EQ(She().LocalScale().x, 1) << "no key turns her over";
   EXPECT_EQ(She().CurActionState(), dead);
   EXPECT_EQ(She().Animation()->CurAniName(), "dead_1");
   EXPECT_TRUE(She().Active());
@@ -147,4 +149,3 @@ TEST_F(Deaths, SheIsNotSavedWhileSheDies) {
   saves.LoadAll(saves.CurPos());
   EXPECT_GT(She().Property()->getCurHP(), 0) << "a slot that has her dead can be played on";
 }
-

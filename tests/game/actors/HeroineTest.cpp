@@ -66,4 +66,3 @@ TEST_F(Heroine, AClipStandsStillForAWhileAndRunsOnWithoutAListener) {
   EXPECT_GT(animation.Skeleton()->TrackTime(), 1);
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }
-

@@ -95,4 +95,3 @@ TEST_F(SecondLife, AThousandFightersDieOnceEachAndLeaveNothing) {
   EXPECT_TRUE(countAll() == before);
   EXPECT_FALSE(m_Game.Logged("error"));
 }
-

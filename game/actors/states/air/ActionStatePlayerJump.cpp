@@ -16,18 +16,23 @@ void ActionStatePlayerJump::Begin() {
   ClearAttackBullets();
   ActionStateBase::Begin();
   m_Character()._behaviorData.isRun = false;
+  // A take-off or a landing that something else has cut short must not swallow the next press.
+  m_CurState = State::None;
+  if (Motion()._IsGrounded) ResetJump();
 }
 
 void ActionStatePlayerJump::End() {
   ActionStateBase::End();
-  m_bBackToStand = false;
-  if (m_Character()._behaviorData.MoveSpeed != 0) return;
-  static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
-  StopMove();
+  m_bBackToStand = m_bReadyDown = false;
+  if (m_Character()._behaviorData.MoveSpeed == 0)
+    StopMove();
+  else if (Motion()._IsGrounded)
+    Motion().Move(0);
 }
 
 void ActionStatePlayerJump::Jump(bool allowAir) {
   SetFinished(false);
+  m_bReadyDown = false;  // or a jump in the very moment of leaving a ledge would be taken for a fall
   if (!allowAir && !Motion()._IsGrounded) m_bIsJump1 = true;
   m_Character().ChangeTouchType(Character::TouchType::Jump);
   const bool ready = m_CurState == State::None || m_CurState == State::Jumpre || m_CurState == State::Jumped;
@@ -40,14 +45,15 @@ void ActionStatePlayerJump::Jump(bool allowAir) {
 }
 
 void ActionStatePlayerJump::JumpDown(bool fromStand) {
-  m_bChangeByStand = fromStand;
   Fall();
+  m_bChangeByStand = fromStand;
   Motion().JumpDown();
 }
 
 void ActionStatePlayerJump::Fall() {
   m_ReadyTime = GroundCheckTime;
   m_bReadyDown = true;
+  m_bChangeByStand = false;
 }
 
 void ActionStatePlayerJump::TouchedGround() {

@@ -9,7 +9,6 @@ void ActionStatePlayerRoll::Begin() {
   ClearAttackBullets();
   m_Character().PushByCollider(false);
   ActionStateBase::Begin();
-  m_bAnimationEvent1 = false;
   ChangeFace();
   m_Character().CanBePush = false;
 
@@ -30,10 +29,10 @@ void ActionStatePlayerRoll::ChangeState(State state) {
   m_CurState = state;
   m_bIsDoingRoll = true;
   CloseAtkChange();
+  if (state == State::Step_1 || state == State::Air) m_bAnimationEvent1 = m_bCounterattack = false;
   switch (state) {
     case State::Step_1:
       StopMove();
-      m_bCounterattack = false;
       PlaySpine(ESpineAni::Roll, false, "_1");
       break;
     case State::Step_2:

@@ -4,6 +4,7 @@
 
 void ActionStateDefence::Begin() {
   ActionStateBase::Begin();
+  if (m_Character()._defenceSpineName.empty()) return SetFinished(true);
   ChangeParryState(EParryState::ReadyParry);
 }
 

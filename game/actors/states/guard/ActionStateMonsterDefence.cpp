@@ -7,10 +7,6 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
 
-namespace {
-constexpr int StunBuff = 106016;
-}
-
 void ActionStateMonsterDefence::Begin() {
   ActionStateBase::Begin();
   m_Character().CanBePush = false;
@@ -37,7 +33,7 @@ void ActionStateMonsterDefence::ChangeDefState(EDefenceState state) {
     case EDefenceState::beBroken:
       GameGuideMgr::Instance().SendMessage(EGuideMsg::GSSkill_1_End);
       m_Character().isDefence = false;
-      m_Character().Buff()->addBuff(StunBuff);
+      m_Character().Buff()->addBuff(BuffID::Stun);
       break;
     case EDefenceState::finishDefend:
       PlaySpine("W1_outDef", false);

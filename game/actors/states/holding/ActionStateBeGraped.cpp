@@ -48,6 +48,11 @@ void ActionStateBeGraped::OnAnimationEnd() {
   }
 }
 
+/// A throw that never left the ground has no landing to wait for.
+void ActionStateBeGraped::Excute() {
+  if (m_CurState == State::BeThrough2 && Motion()._IsGrounded && !Motion().IsSetJumpSpeed()) TouchGround();
+}
+
 void ActionStateBeGraped::TouchGround() { ChangeState(State::BeThrough3); }
 
 void ActionStateBeGraped::End() {

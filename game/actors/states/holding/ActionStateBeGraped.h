@@ -8,6 +8,7 @@ class ActionStateBeGraped : public ActionStateBase, public Tracked {
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::beGraped; }
   void Begin() override;
+  void Excute() override;
   void End() override;
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState) override { return false; }

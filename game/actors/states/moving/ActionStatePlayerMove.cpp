@@ -21,6 +21,7 @@ void ActionStatePlayerMove::End() {
   Physics().AccFinish.Clear();
   Physics().StopFinish.Clear();
   Motion().CanMoveJumpDown = false;
+  Motion().Move(0);  // or she would slide on while she drinks or is stunned
 }
 
 void ActionStatePlayerMove::Excute() {
