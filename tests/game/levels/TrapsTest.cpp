@@ -135,6 +135,19 @@ TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
 }
 
+TEST_F(Traps, ABoulderDoesNotPressHerThroughTheWall) {
+  Begin({.things = Tripped("201") + Thing("Boulder", 201, "-10,4.1"),
+         .ground = Floor("-14,4.5 -2,0 30,0") + Wall("14,0 14,8")});
+  RunTo(2);
+  Put({13.5f, 0});
+  ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
+  Wait(3);
+  EXPECT_LT(Here().x, 14);
+  EXPECT_GT(Here().y, 1.5);
+  EXPECT_TRUE(RunTo(8)) << "she is wedged at " << Here().x << "," << Here().y << " in "
+                        << ToText(She().CurActionState());
+}
+
 TEST_F(Traps, ABoulderRollsOnThoughItsPlateIsLeftAndStaysWhereItEnds) {
   Begin({.things = Thing("Plate", 200, "2,0", "", Controls("201")) + Thing("Boulder", 201, "-10,4.1"),
          .ground = Floor("-14,4.5 -2,0 30,0") + Wall("14,0 14,8")});

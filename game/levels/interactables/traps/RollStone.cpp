@@ -1,8 +1,10 @@
 #include "game/levels/interactables/traps/RollStone.h"
 
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "game/actors/Character.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/script/ScriptMgr.h"
@@ -14,6 +16,15 @@ namespace {
 constexpr float Spin = -0.5f;  // degrees a frame, for each unit of speed
 constexpr int StoneBullet = 5001002;
 constexpr float DangerTime = 10;
+constexpr float Clearance = 0.1f;
+
+/// Who is where it comes to rest is put on top of it: it would press them through the wall.
+void LiftOut(Vector2 middle, float radius) {
+  for (const Collider* inside : Physics::Box(middle, Vector2(2 * radius), Layers::Mask({"Player", "Monster"})))
+    if (auto* fighter = inside->Self().TryGet<Character>())
+      fighter->SetPostion({middle.x, middle.y + radius + Clearance, 0});
+}
+
 }
 
 RollStone* RollStone::CreateRollStoneTemp(const InteractCreateData& data) {
@@ -46,6 +57,7 @@ void RollStone::ChangeState(EState state) {
     _rig->SetType(BodyType::Static);
     Self().m_Layer = GetLayer();
     EndHitBox();
+    LiftOut(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
     ToolBox::SetActiveSafe(&Self().Child("Step"), true);
   }
 }
