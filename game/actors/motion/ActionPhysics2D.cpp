@@ -16,6 +16,7 @@ constexpr float ProbeRise = 0.1f;               // rays begin this far above the
 constexpr float StandingReach = 2 * ProbeRise;  // what such a ray meets within this carries the fighter
 constexpr float TouchReach = 100;               // how deep the ground below is looked for
 constexpr float StepHeight = 0.25f;             // of the box: the shape that meets platforms
+constexpr float Still = 0.05f, SlipSpeed = 3;
 constexpr Vector2 Down{0, -1};
 
 bool IsPositive(float value) { return value > std::numeric_limits<float>::denorm_min(); }
@@ -31,6 +32,18 @@ float Angle(Vector2 a, Vector2 b) {
 Vector2 Slope(const RayHit& hit) { return hit ? Vector2(hit.normal.y, -hit.normal.x) : Vector2(0, 0); }
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+
+/// A crate carries the fighter's box also where its feet are beside it, and then no landing would ever come. The speed
+/// at which it slips off there; 0 when nothing carries it.
+float SlipOff(const Collider& box) {
+  const unsigned things = Layers::Mask({"InteractiveFloor"});
+  if (!box.Touches(things)) return 0;
+  const Bounds own = box.WorldBounds();
+  for (const Collider* thing :
+       Physics::Box({own.Center().x, own.min.y}, Vector2(own.Size().x, 0) + 2 * SkinWidth, things))
+    if (!thing->IsTrigger()) return std::copysign(SlipSpeed, own.Center().x - thing->WorldBounds().Center().x);
+  return 0;
+}
 
 }
 
@@ -195,8 +208,12 @@ void ActionPhysics2D::DoFixedUpdate() {
     if (_isSetJumpSpeed) {
       _rig->SetVelocity({MoveSpeed(), JumpSpeed()});
       _isSetJumpSpeed = false;
-    } else if (!CheckIsObstruct()) {
-      _rig->SetVelocity({MoveSpeed(), _rig->Velocity().y});
+    } else {
+      const float rise = _rig->Velocity().y;
+      const bool obstructed = CheckIsObstruct();
+      const bool hangs = _enableGravity && std::abs(rise) < Still && (obstructed || std::abs(MoveSpeed()) < Still);
+      const float slip = hangs ? SlipOff(*_ownerCol2D) : 0;
+      if (slip != 0 || !obstructed) _rig->SetVelocity({slip != 0 ? slip : MoveSpeed(), rise});
     }
   } else if (IsZero(MoveSpeed())) {
     _rig->SetVelocity({0, 0});

@@ -148,6 +148,16 @@ TEST_F(Traversal, ABoxMovesOnlyWhileSheHoldsItAndStaysWhereSheLeftIt) {
   ExpectForGood([&] { EXPECT_NEAR(Item(201).Postion().x, left, 0.05); });
 }
 
+TEST_F(Traversal, APlungeOntoTheVeryEdgeOfABoxComesToItsEnd) {
+  Begin({.things = Thing("Box", 201, "3,0")});
+  for (const float x : {1.95f, 2.05f, 2.15f, 2.25f, 3.75f, 3.85f, 3.95f, 4.05f}) {
+    She().SetPostion({x, 4, 0});
+    Wait(0.05f);
+    Tap(Key::K, 2);
+    EXPECT_TRUE(Stands()) << x << ": " << ToText(She().CurActionState()) << " at " << Here().x << "," << Here().y;
+  }
+}
+
 TEST_F(Traversal, ABoxThatIsPushedOverALedgeFallsAndStaysBelow) {
   Begin({.things = Thing("Box", 201, "2,0"), .ground = Floor("-30,0 3,0") + Wall("3,0 3,-3") + Floor("3,-3 30,-3")});
   RunTo(2, 0.6f);

@@ -54,8 +54,7 @@ void RollStone::ChangeState(EState state) {
     RecordUse();
     AudioMananger::Instance().Play({.Path = "rumble", .Type = AudioMananger::AudioType::SE});
   } else if (state == EState::Die) {
-    _rig->SetType(BodyType::Static);
-    Self().m_Layer = GetLayer();
+    _rig->SetType(BodyType::Static);  // fighters meet its step alone, so that none is wedged between it and the wall
     EndHitBox();
     LiftOut(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
     ToolBox::SetActiveSafe(&Self().Child("Step"), true);
