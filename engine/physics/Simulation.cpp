@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/PhysicsSettings.h"
 #include "engine/render/Motion.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
@@ -347,7 +348,8 @@ void Simulation::Step() {
   }
 
   const int divisions = 1 + int(std::min(fastest * seconds / FarthestMove, float(MostDivisions - 1)));
-  for (int i = 0; i < divisions; ++i) m_World.Step(seconds / float(divisions), 8, 3);
+  for (int i = 0; i < divisions; ++i)
+    m_World.Step(seconds / float(divisions), PhysicsSettings::VelocityIterations, PhysicsSettings::PositionIterations);
 
   for (Body* body : m_Bodies) {
     Frame& frame = *body->m_Frame;

@@ -19,6 +19,7 @@ class ActionPhysics2Dbak : public MonoBehaviourEx {
   void EnableGravity(bool val);
 
   float OrgGravityScale() const { return _orgGravityScale; }
+  void SetOrgGravityScale(float scale) { _orgGravityScale = scale; }
   float MoveSpeed() const { return _moveSpeed; }
   float JumpSpeed() const { return _jumpSpeed; }
   float CurYSpeed() const { return _rig->Velocity().y; }

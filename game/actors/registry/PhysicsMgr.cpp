@@ -1,6 +1,12 @@
 #include "game/actors/registry/PhysicsMgr.h"
 
+#include "engine/physics/PhysicsSettings.h"
 #include "game/combat/BehindMenu.h"
+
+bool PhysicsMgr::Init() {
+  for (const auto& [name, value] : PhysicsSettings::All()) UtilLog::Log("{}: {}", name, value);
+  return true;
+}
 
 int PhysicsMgr::AddIn(ActionPhysics2D* ap) {
   m_ActivePhysicals[m_CurID] = ap;

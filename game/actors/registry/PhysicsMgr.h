@@ -7,6 +7,9 @@
 /// The bodies of all characters, so that they can be stopped together. Pauses don't nest: the first resume frees all.
 class PhysicsMgr : public GameMgrBase<PhysicsMgr> {
  public:
+  /// Tells the debug log what the physics works with.
+  bool Init() override;
+
   /// Its id, from 1 on.
   int AddIn(ActionPhysics2D* ap);
   void DeleteOut(int id) { m_ActivePhysicals.Remove(id); }
