@@ -145,7 +145,11 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
         } catch (const Bot::Stuck&) {
         }
         if (!She().IsLock() && Jumps()) return;
-        if (!She().IsLock() || !IsInAPlace()) continue;
+        if (!IsInAPlace()) continue;
+        if (!She().IsLock()) {
+          m_Chance.OneIn(3) ? Press({m_Chance.OneIn(2) ? Key::A : Key::D}, 0.3f) : game.Frames(12, 1 / 20.0f);
+          continue;
+        }
         const bool inMenu = Shown(UIPage::MenuPage) || Shown(UIPage::SettingPage);
         const bool thinks = Shown(UIPage::NewIdeaPage) && Page<UIPageBase>(UIPage::NewIdeaPage).Listens();
         Press({thinks ? Key::N : inMenu || m_Chance.OneIn(2) ? Key::Escape : Key::Return});
@@ -163,11 +167,20 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
   }
 
   bool Jumps() {
-    const auto isInAJump = [] { return She().CurActionState() == EActionState::playerJump; };
-    if (isInAJump()) return false;
+    if (She().CurActionState() == EActionState::playerJump) return false;
     const float ground = She().Postion().y;
-    Do(Action::Jump, "MobileInputView/ShowPanel/Function/Btn_Space");
-    return isInAJump() && She().Postion().y > ground + 0.1f;
+    const Vector2 button = PlaceOf("MobileInputView/ShowPanel/Function/Btn_Space");
+    bool rose = false;
+    for (const bool down : {true, false}) {
+      if (m_Hand == Hand::Keys) down ? Input::Press(Key::Space) : Input::Release(Key::Space);
+      if (m_Hand == Hand::Pad) Pads::Set(PadControl::Action1, down);
+      if (m_Hand == Hand::Touch) Point(down ? PointerEvent::Kind::Down : PointerEvent::Kind::Up, button);
+      for (int frame = 0; frame < 6; ++frame) {
+        game.Frames(1);
+        rose |= She().CurActionState() == EActionState::playerJump && She().Postion().y > ground + 0.05f;
+      }
+    }
+    return rose;
   }
 
   // --- what is told

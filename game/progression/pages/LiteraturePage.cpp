@@ -186,7 +186,7 @@ void LiteraturePage::ToggleSeries() {
 }
 
 void LiteraturePage::InitItemList(const std::string& name) {
-  m_OpenItem = &m_LiteratureSelect->CurSelect()->Self();
+  m_OpenItem = &m_LiteratureSelect->CurObject();
   for (const Literature* text : Collection().GetCurLiteratureList(CurType(), name))
     if (Object* entry = AddEntry("LSecondItem", ToText(text->m_id), text->m_name, text->m_isRead)) {
       m_OpenList.push_back(entry);
@@ -211,7 +211,7 @@ void LiteraturePage::InitChooseInfo() {
   OfferDetial(false);
   m_LiteratureId = 0;
   if (!m_LiteratureSelect->CurSelect()) return;
-  const std::string& name = m_LiteratureSelect->CurSelect()->Self().Name();
+  const std::string& name = m_LiteratureSelect->CurObject().Name();
   if (const auto* series = Collection().GetSeriesInfo(CurType(), name)) {
     Say("infoPanel/ONE/title", series->name);
     Say(BoxTextPath, series->info);
@@ -238,7 +238,7 @@ void LiteraturePage::CheckReadIcon() const {
   const Literature* text = Collection().GetLiteratureInfo(m_LiteratureId);
   if (!text || text->m_isRead) return;
   Collection().ReadLiterature(m_LiteratureId);
-  m_LiteratureSelect->CurSelect()->Self().Child("noRead").SetActive(false);
+  m_LiteratureSelect->CurObject().Child("noRead").SetActive(false);
   m_OpenItem->Child("noRead").SetActive(!Collection().GetSeriesInfo(text->m_type, text->m_parent)->isRead);
   CheckLiteratureTypeShow();
 }

@@ -164,11 +164,9 @@ void MonsterReadPage::OnClickEntry(Ref<SelectControl> entry) {
 
 // --- tabs
 
-bool MonsterReadPage::IsBossTab() const { return m_TableSelect->CurSelect()->Self().Name() != "Monster"; }
+bool MonsterReadPage::IsBossTab() const { return m_TableSelect->CurObject().Name() != "Monster"; }
 
-void MonsterReadPage::ChangeSort() const {
-  m_TableSelect->CurSelect()->Self().SetIndex(std::numeric_limits<int>::max());
-}
+void MonsterReadPage::ChangeSort() const { m_TableSelect->CurObject().SetIndex(std::numeric_limits<int>::max()); }
 
 // --- the list
 

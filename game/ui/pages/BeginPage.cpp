@@ -175,7 +175,7 @@ void BeginPage::ChooseMenu() {
 
 void BeginPage::EnterTitleFunction() {
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
-  const std::string& entry = m_TitleSelect->CurSelect()->Self().Name();
+  const std::string& entry = m_TitleSelect->CurObject().Name();
   const int lastPlayed = SystermMgr::Instance().m_CurLoadPos;
   if (entry == "NewGame" && !Saves().GetSaveInfo(0)) {
     m_LoadSelect->SetFirstActive();
@@ -244,13 +244,13 @@ void BeginPage::OnClick_ChooseLevelBtn() {
 }
 
 void BeginPage::ShowGameLevel() {
-  const std::string& name = m_ChooseLevelSelect->CurSelect()->Self().Name();
+  const std::string& name = m_ChooseLevelSelect->CurObject().Name();
   Child<Text>("ChooseLevel/type").SetText(GetText("chooseLevel" + name));
   Child<Text>("ChooseLevel/detial").SetText(GetText("chooseLevelDetial_" + name));
 }
 
 void BeginPage::EnterLevelGame() {
-  const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurSelect()->Self().Name());
+  const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurObject().Name());
   if ((level == GameLevel::Hard || level == GameLevel::Hell) && !SystermMgr::Instance().m_IsFinishGame) {
     PlayUIAudio(EUIAudioType::CursorError);
     ShowTipsPage::Tell("gameLevelLock", LockTipTime);

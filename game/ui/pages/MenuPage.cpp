@@ -108,7 +108,7 @@ void MenuPage::RefreshFunctions() {
 }
 
 std::string MenuPage::CurTab() const {
-  return m_MenuButtonSelect->Items().empty() ? "" : m_MenuButtonSelect->CurSelect()->Self().Name();
+  return m_MenuButtonSelect->Items().empty() ? "" : m_MenuButtonSelect->CurObject().Name();
 }
 
 void MenuPage::StepTab(int step) {

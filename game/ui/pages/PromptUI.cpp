@@ -68,7 +68,7 @@ void PromptUI::right() {
 }
 
 void PromptUI::OnClickConfirm() {
-  const std::string& name = m_CurSelect->CurSelect()->Self().Name();
+  const std::string& name = m_CurSelect->CurObject().Name();
   const Callback<> answer = name == "Confirm" ? ConfirmCallback : name == "Cancel" ? ConcelCallback : nullptr;
   if (!answer) return;
   answer();

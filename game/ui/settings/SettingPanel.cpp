@@ -304,7 +304,7 @@ void SettingPanel::ChangeRow(Dirction dirction) {
 }
 
 void SettingPanel::PlayArrow(bool isRight) const {
-  auto& arrow = CurRows()->CurSelect()->Self().Child(isRight ? "rightChooseUp" : "leftChooseUp").Get<TweenAnimation>();
+  auto& arrow = CurRows()->CurObject().Child(isRight ? "rightChooseUp" : "leftChooseUp").Get<TweenAnimation>();
   arrow.Stop();
   arrow.Play(true);
 }

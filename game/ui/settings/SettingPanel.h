@@ -44,7 +44,7 @@ class SettingPanel : public Component {
   void RegisterKeys(InputListener& keys);
   void Write(std::string_view path, const std::string& key) const;
   static std::string GetText(const std::string& key);
-  static const std::string& RowOf(const HandleSelect& list) { return list.CurSelect()->Self().Name(); }
+  static const std::string& RowOf(const HandleSelect& list) { return list.CurObject().Name(); }
 
   // --- the groups
   void BeforeShowTitle();

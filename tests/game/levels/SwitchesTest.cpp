@@ -168,6 +168,20 @@ TEST_F(Switches, AGateIsOpenWhileSheOrABoxIsOnItsPlate) {
   });
 }
 
+TEST_F(Switches, APlungeOntoTheCornerOfABoxComesToItsEnd) {
+  Begin({.things = Thing("Box", 203, "-6,0")});
+  const auto attacks = [] { return She().CurActionState() == EActionState::playerAttack; };
+  for (const float x : {-5.2f, -5.0f}) {
+    Put({x, 8});
+    Input::Press(Key::K);
+    Wait(0.1f);
+    Input::Release(Key::K);
+    ASSERT_TRUE(attacks());
+    EXPECT_TRUE(Until([&] { return !attacks(); }, 4)) << x;
+    EXPECT_TRUE(RunTo(0, 3));
+  }
+}
+
 TEST_F(Switches, APlateWithALimitLeavesItsGateOpenAtItsLastUse) {
   Begin({.things = Thing("Plate", 201, "3,0", R"(ShowTimes="2")", Controls("202")) + Thing("Gate", 202, "9,0")});
   RunTo(5);

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float SpaceTime = 0.3f;  // how long a typed direction counts
+constexpr float Stirring = 0.01f, HeldUpIsLanded = 0.6f;
 
 const PlayerAttackFormsData& Table() { return BaseDataMananger::Instance().PlayerAFD(); }
 
@@ -170,6 +171,7 @@ void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
   m_CurConnectWay = Connect::None;
   m_bCanMove = m_bUseNone = false;
   m_Character()._behaviorData.isRun = false;
+  m_HeldUpTime = 0;
   m_CurAtkAnis += form.AniName + ";";
   if (WeaponMgr::Instance().CurWeapon() != form.WType) {
     WeaponMgr::Instance().ChangeWeapon(form.WType);
@@ -256,7 +258,12 @@ void ActionStatePlayerAttack::Excute() {
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
   if (m_CurState == State::Hold && m_bCanCheckInput && !m_Held[size_t(m_HoldKey)])
     AddAttackCash(ToText(m_HoldKey), Trigger::up);
-  if (m_CurAFD && m_CurAFD->Loop && m_CurAFD->GroundID != 0 && Motion()._IsGrounded) TouchGround();
+  if (!m_CurAFD || !m_CurAFD->Loop || m_CurAFD->GroundID == 0) return;
+  // On the very corner of a box she has no ground below her middle, and still falls no further.
+  const float height = m_Character().Postion().y;
+  const bool moves = std::abs(height - std::exchange(m_LastHeight, height)) > Stirring || Motion().IsPause();
+  m_HeldUpTime = moves ? 0 : m_HeldUpTime + Time::Delta();
+  if (Motion()._IsGrounded || m_HeldUpTime > HeldUpIsLanded) TouchGround();
 }
 
 /// What a clip has given her ends with it, also when it is cut short.

@@ -76,6 +76,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are
   bool m_bChargeSuccess = false;
   bool m_bCanMove = false;
+  float m_LastHeight = 0, m_HeldUpTime = 0;  // of a loop that waits for the ground
 
   std::string m_TargetAnis;
   std::string m_CurAtkAnis;

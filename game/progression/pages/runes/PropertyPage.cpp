@@ -80,7 +80,7 @@ void PropertyPage::InitWeapon() {
 }
 
 void PropertyPage::ShowInfo() {
-  const std::string& name = m_HandleMgr->CurHandle()->CurSelect()->Self().Name();
+  const std::string& name = m_HandleMgr->CurHandle()->CurObject().Name();
   WeaponType weapon = WeaponType::AW;
   const bool isWeapon = FromText(name, weapon) && weapon != WeaponType::AW;
   if (!isWeapon && name.find("prop") == name.npos) return;

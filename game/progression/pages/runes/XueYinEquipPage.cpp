@@ -109,7 +109,7 @@ void XueYinEquipPage::OpenSelectWPPanel() {
 
 /// Only its slots show, so that no click goes to those of another one.
 void XueYinEquipPage::ChooseWeapon() {
-  const auto* found = std::ranges::find(WeaponNames, m_wpSelect->CurSelect()->Self().Name());
+  const auto* found = std::ranges::find(WeaponNames, m_wpSelect->CurObject().Name());
   if (found != std::end(WeaponNames)) m_CurWeapon = WeaponType(found - WeaponNames);
   for (const auto& slots : m_xySelectArray) slots->Self().SetActive(slots == &Slots());
   Slots().Reresh();

@@ -64,7 +64,7 @@ void XueYinPage::onLeftPressedEvent() { SoundStep(!isXueyingGuide && m_TableSele
 void XueYinPage::onRightPressedEvent() { SoundStep(!isXueyingGuide && m_TableSelect->ChangeRight()); }
 
 void XueYinPage::onOKPressedEvent() {
-  const bool equip = m_TableSelect->CurSelect()->Self().Name() == "equip";
+  const bool equip = m_TableSelect->CurObject().Name() == "equip";
   PlayUIAudio(EUIAudioType::ShowDrawer);
   Enter(equip ? UIPage::XueYinEquipPage : UIPage::XueYinActivePage);
   if (isXueyingGuide)

@@ -8,6 +8,8 @@ class HandleSelect : public Component {
   const std::vector<Ref<SelectControl>>& Items() const { return m_HandleList; }
   /// None in an empty list. It need not be highlighted.
   SelectControl* CurSelect() const { return m_CurSelect.Get(); }
+  /// Its object, for a list that must have one: throws when it is empty.
+  Object& CurObject() const { return m_CurSelect->Self(); }
   /// 0 for an item that isn't in the list.
   int GetIndex() const { return IndexOf(CurSelect()); }
   int GetIndexByName(std::string_view name) const { return IndexOf(GetSelectByName(name)); }
