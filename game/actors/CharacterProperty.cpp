@@ -18,9 +18,10 @@
 
 namespace {
 
-constexpr int BleedingBuff = 106035;        // of the heroine, on the hard difficulties
-constexpr int DiesInTheAir = 100115;        // the one monster that doesn't wait for its landing
-constexpr float SpeedWithoutShield = 3.2f;  // added
+constexpr int DiesInTheAir = 100115;                 // the one monster that doesn't wait for its landing
+constexpr float SpeedWithoutShield = 3.2f;           // added
+constexpr float HPInterval = 1, ManualInterval = 2;  // seconds after which the heroine regains some
+constexpr float ManualBreak = 4, ManualBreakWhenEmpty = 8;
 
 /// A table's cell can name `end` too, which is none.
 bool Exists(EActorProperty type, EBuffPropertyOperator opType = {}) {
@@ -108,13 +109,34 @@ void CharacterProperty::refresh() {
 }
 
 void CharacterProperty::onUpdate() {
-  if ((m_timer1 += Time::Delta()) < 1) return;
-  m_timer1 = 0;
-  if (!MyPlayer::IsMySelf(Owner->ActorParm().ID)) return;
-  addCurHP(m_property.getValue(EActorProperty::RateHP));
-  static MsgParam part(1);  // keeps its memory
-  part[0] = getCurHPPercent();
-  MessageManager::Instance().SendMsg("HPChange", part);
+  const auto due = [this](float& timer, float interval) {
+    if ((timer += Time::Delta()) < interval) return false;
+    timer = 0;
+    return MyPlayer::IsMySelf(Owner->ActorParm().ID);
+  };
+  if (due(m_timer1, HPInterval)) {
+    if (!Owner->ActionStateSystem().IsDying()) addCurHP(m_property.getValue(EActorProperty::RateHP));
+    static MsgParam part(1);  // keeps its memory
+    part[0] = getCurHPPercent();
+    MessageManager::Instance().SendMsg("HPChange", part);
+  }
+  if (due(m_timer2, ManualInterval) && m_canRecoverManual) addCurManual(1);
+  if (!m_canRecoverManual && (m_manualBreakTimer += Time::Delta()) >= m_manualBreakMaxTimer) {
+    m_manualBreakTimer = 0;
+    m_canRecoverManual = true;
+  }
+}
+
+void CharacterProperty::setCurManual(int v) {
+  m_curManual = std::clamp(v, 0, getMaxManual());
+  MessageManager::Instance().SendMsg("ManualChange");
+}
+
+void CharacterProperty::addCurManual(int v) {
+  setCurManual(m_curManual + v);
+  if (v >= 0) return;
+  m_canRecoverManual = false;
+  m_manualBreakMaxTimer = m_curManual > 0 ? ManualBreak : ManualBreakWhenEmpty;
 }
 
 float CharacterProperty::getCurHPPercent() const { return getMaxHP() != 0 ? m_curHP / getMaxHP() : 0; }
@@ -138,7 +160,7 @@ void CharacterProperty::addCurHP(float v) {
   }
   // her first healing stops the bleeding
   if (!monster && v > 0 && Owner->Buff())
-    if (BaseBuff* bleeding = Owner->Buff()->findBuffById(BleedingBuff)) Owner->Buff()->removeBuff(bleeding);
+    if (BaseBuff* bleeding = Owner->Buff()->findBuffById(BuffID::MCBleed)) Owner->Buff()->removeBuff(bleeding);
 }
 
 bool CharacterProperty::reduceCurHP(float v) {
@@ -161,6 +183,7 @@ void CharacterProperty::addCurHPToMax() {
 
 void CharacterProperty::addAllToMax() {
   addCurHPToMax();
+  setCurManual(0);
   m_curShieldValue = m_maxShieldValue;
   m_maxBloodBoxHP = getMaxHP() / float(m_maxHPNumber + 1);
 }

@@ -103,6 +103,16 @@ class CharacterProperty {
   int getCurHPNumber();
   int getMaxHPNumber() const { return m_maxHPNumber; }
   float getMaxBloodBoxHP() const { return m_maxBloodBoxHP; }
+  /// Of the bar that is being emptied.
+  float getCurBloodBoxHP() { return m_curHP - float(getCurHPNumber()) * m_maxBloodBoxHP; }
+
+  /// Points to spend, which come back one by one after a pause. Nobody has room for any. Each write sends
+  /// "ManualChange".
+  int getCurManual() const { return m_curManual; }
+  int getMaxManual() const { return 0; }
+  void addCurManual(int v);
+  void UseManual(int v) { addCurManual(-v); }
+  void addCurManualToMax() { setCurManual(getMaxManual()); }
 
   bool hasShield() const { return m_curShieldValue > 0; }
   /// False when it breaks.
@@ -118,6 +128,8 @@ class CharacterProperty {
   int getTemplateId() const { return m_propertyId; }
 
  private:
+  void setCurManual(int v);
+
   Ref<Character> Owner;
   CharacterPropertyData m_property;
   int m_propertyId = 0;
@@ -127,4 +139,8 @@ class CharacterProperty {
   float m_timer1 = 0;
   float m_damageScale = 1;
   float m_curShieldValue = 0, m_maxShieldValue = 0;
+  int m_curManual = 0;
+  bool m_canRecoverManual = true;
+  float m_manualBreakTimer = 0, m_manualBreakMaxTimer = 0;
+  float m_timer2 = 0;
 };

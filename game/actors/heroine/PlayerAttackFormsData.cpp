@@ -104,3 +104,10 @@ auto PlayerAttackFormsData::GetAttackFormsData(int id) const -> const AttackForm
 }
 
 auto PlayerAttackFormsData::GetAttackUIData(int id) const -> const AttackUIData* { return m_AttackUIForms.Find(id); }
+
+auto PlayerAttackFormsData::GetAttackUIData(WeaponType weapon) const -> std::vector<AttackUIData> {
+  std::vector<AttackUIData> moves;
+  for (const auto& [id, move] : m_AttackUIForms)
+    if (move.WType == weapon || move.WType == WeaponType::AW) moves.push_back(move);
+  return moves;
+}

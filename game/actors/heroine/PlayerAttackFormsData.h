@@ -57,6 +57,8 @@ class PlayerAttackFormsData : public BaseData {
                                             const std::vector<Connect>* points, bool useNone) const;
   const AttackFormsData* GetAttackFormsData(int id) const;
   const AttackUIData* GetAttackUIData(int id) const;
+  /// The moves of this weapon and those of any (AW), in the table's order.
+  std::vector<AttackUIData> GetAttackUIData(WeaponType weapon) const;
 
  private:
   std::vector<AttackFormsData> m_AttackForms;
