@@ -3,8 +3,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -101,6 +103,20 @@ TEST_F(Errands, TheFerrymanHasThreeThingsToSayByTheWay) {
     said.insert(ScriptMgr::Instance().m_DialogPaoList.at(110)->Self().GetBelow<Text>().GetText());
   }
   EXPECT_EQ(said.size(), 3u);
+}
+
+TEST_F(Errands, TheKeyOverTheTeaSellerShowsOnlyWhileSheIsNear) {
+  Begin(2, 1);
+  const auto prompts = [] {
+    return ActorObjectMgr::Instance().Get<Actor>(370)->Self().GetAllBelow<ThingPrompt>().size();
+  };
+  for (const Hand hand : {Hand::Keys, Hand::Pad}) {
+    TakeUp(hand);
+    Put({13.4f, 2.5f});
+    EXPECT_EQ(prompts(), 1u);
+    Put({18, 2.5f});
+    EXPECT_EQ(prompts(), 0u);
+  }
 }
 
 TEST_F(Errands, AThoughtThatAnotherInterruptsLetsHerGo) {
