@@ -6,6 +6,7 @@
 
 #include "ContentFolders.h"
 #include "engine/scene/files/Assets.h"
+#include "game/core/CSVReader.h"
 #include "game/script/ScriptMgr.h"
 #include "tests/support/TestEngine.h"
 
@@ -72,6 +73,7 @@ class StoryCheck {
       for (const auto& [key, table] : m_Texts[language])
         if (!m_Texts[other].contains(key) && uint8_t(key.front()) < 0x80)  // a Chinese key is its own text
           m_Faults.push_back(fmt::format("{}: {} is missing in {}", table, key, other));
+    CheckPlaceNames(content);
     for (const auto& [name, file] : files) {
       m_Where = name;
       for (const auto found : file.select_nodes("//*")) CheckElement(found.node());
@@ -98,12 +100,20 @@ class StoryCheck {
     for (const auto line : Split(table, '\n')) {
       const auto cells = Split(line, ',');
       if (cells.size() < 2 || cells[0].empty() || cells[0] == "Explain") continue;
-      if (cells.size() > 2) Fault("a comma cuts off the text of", cells[0]);
+      if (cells.size() > 2) Fault("a comma, where [/] is meant, cuts off the text of", cells[0]);
       if (!texts.emplace(cells[0], m_Where).second) Fault("there is a text already for", cells[0]);
     }
   }
 
   // --- what is asked for
+  void CheckPlaceNames(const fs::path& content) {
+    m_Where = "Config/SaveUIInfo.csv";
+    CSVReader csv(AssetFile{"", content / m_Where}.Text());
+    csv.SetKeyRow(0);
+    for (int row = 2; row < csv.MaxRow(); ++row)
+      for (const char* column : {"chaptersName", "location"}) Check(TextKey, csv.GetData(row, csv.GetColIndex(column)));
+  }
+
   void CheckElement(pugi::xml_node element) {
     for (const auto attribute : element.attributes())
       if (const auto kind = Attributes.find(attribute.name()); kind != Attributes.end())
@@ -147,15 +157,17 @@ class StoryCheck {
 
   /// A list is over when its last step begins, and can be skipped only up to a skip(false).
   void CheckEnd(pugi::xml_node sequence) {
-    bool skips = false;
+    bool skips = false, boxIsOpen = false;
     std::string_view last;
     for (const auto step : sequence.children()) {
       last = step.attribute("cmd").value();
       if (last.starts_with("skip(")) skips = last == "skip(true)";
+      if (last.starts_with("playDialog(") || last == "closeDialog()") boxIsOpen = last != "closeDialog()";
     }
     const char* id = sequence.select_node("ancestor::cutscene/@ID").attribute().value();
     if (skips) Fault("what may be skipped has no end in", id);
-    for (const char* waits : {"playDialog(", "showCaptionsDialog(", "dialogPaoWait("})
+    if (boxIsOpen) return Fault("no closeDialog() follows the last words of", id);
+    for (const char* waits : {"showCaptionsDialog(", "dialogPaoWait("})
       if (last.starts_with(waits)) Fault("nothing closes the last words of", id);
   }
 
@@ -177,12 +189,15 @@ TEST(ContentOfTheStory, WhatNamesNothingIsFoundWhereverItStands) {
   TestEngine engine;
   engine.Write("Config/LanguageStory_CN.csv", "Both,好\nChinese,好\nBoth,又\n");
   engine.Write("Config/LanguageStory_US.csv", "Both,Well, then\nEnglish,Yes\n");
+  engine.Write("Config/SaveUIInfo.csv", "Level,chaptersName,location\nplace,key,key\n94_1,Both,Place_94_1\n");
   engine.Write("Config/MainMission.xml", R"(<m><mainQuest ID="1"><baseQuest id="11" nextID="12"/></mainQuest></m>)");
   engine.Write("Config/IdeaForm.xml", R"(<i><Idea ID="1"><ideaSYS ideaKEY="Ask" scriptID="404"/></Idea></i>)");
   engine.Write("Config/SceneScript.xml", R"x(<scripts><cutscene ID="7"><scene_sequence>
     <a cmd="skip(true)"/><a cmd="waitFor(openIdea(2))"/><a cmd="acceptQuest(11)"/><a cmd="openIdea(1)"/>
     <a cmd="runScriptByResult(|isQuestInState(13,finished)|,7,|dialogPaoNew(Lost,2,MC)|)"/>
-    <a cmd="playDialog(Both, Both)"/>
+    <a cmd="playDialog(Both, Both)"/><a cmd="wait(1)"/>
+  </scene_sequence></cutscene><cutscene ID="9"><scene_sequence>
+    <a cmd="dialogPaoWait(Both,MC)"/>
   </scene_sequence></cutscene></scripts>)x");
   engine.Write(
       "ScenePart/94/Part_1.xml",
@@ -192,7 +207,7 @@ TEST(ContentOfTheStory, WhatNamesNothingIsFoundWhereverItStands) {
        {"Chinese is missing in US", "English is missing in CN", "already for Both", "cuts off the text of Both",
         "MainMission.xml: there is no quest 12", "no text Ask", "no script 404", "no idea 2", "no quest 13",
         "no text Lost", "no text  Both", "has no end in 7", "last words of 7", "Part_1.xml: there is no script 8",
-        "no command autosave"})
+        "no command autosave", "last words of 9", "SaveUIInfo.csv: there is no text Place_94_1"})
     expected.push_back(testing::HasSubstr(fault));
   EXPECT_THAT(StoryCheck().Run(engine.Folder() / "content"), testing::UnorderedElementsAreArray(expected));
 }
