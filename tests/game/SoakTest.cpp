@@ -101,8 +101,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
     const float seconds = m_Chance.Between(0.2f, 10), frame = m_Chance.Pick(FrameLengths);
     m_Hands.Play(m_Hand, seconds / 2, frame);
     if (fate == 11 && IsInAPlace()) She().Property()->setCurHP(0);
-    if (fate >= 12 && fate < 16 && IsInAPlace() && !She().IsLock() && She().ActionPhysicsEx()->_IsGrounded)
-      ScriptMgr::Instance().RunScript("autoSave()");
+    if (fate >= 12 && fate < 16 && CouldBeALantern()) ScriptMgr::Instance().RunScript("autoSave()");
     if (fate == 16) Pads::Connect({});
     if (fate == 17)
       for (const bool focus : {false, true}) World::CallFocus(focus);
@@ -110,6 +109,13 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
     m_Played += seconds;
     if (!game.m_Errors.empty()) Fail("an error is logged");
     game.m_Log.clear();
+  }
+
+  /// She stands on firm ground, which in the reeds may lie under the deadly water.
+  static bool CouldBeALantern() {
+    if (!IsInAPlace() || She().IsLock() || LevelMgr::Instance().IsCurrent(1, 2)) return false;
+    const auto& motion = *She().ActionPhysicsEx();
+    return motion._IsGrounded && motion.CurGround && motion.CurGround->Name() == "Floor";
   }
 
   void TryToQuit() {
@@ -139,6 +145,8 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
         LeaveTitle();
       } else if (!IsInAPlace()) {
         game.Frames(5, 0.1f);
+      } else if (Shown(UIPage::SettingPage)) {
+        Press({Key::Escape});
       } else {
         try {
           Bot(game).Frame();  // through scenes and lessons
@@ -150,7 +158,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
           m_Chance.OneIn(3) ? Press({m_Chance.OneIn(2) ? Key::A : Key::D}, 0.3f) : game.Frames(12, 1 / 20.0f);
           continue;
         }
-        const bool inMenu = Shown(UIPage::MenuPage) || Shown(UIPage::SettingPage);
+        const bool inMenu = Shown(UIPage::MenuPage);
         const bool thinks = Shown(UIPage::NewIdeaPage) && Page<UIPageBase>(UIPage::NewIdeaPage).Listens();
         Press({thinks ? Key::N : inMenu || m_Chance.OneIn(2) ? Key::Escape : Key::Return});
       }

@@ -209,7 +209,8 @@ void Player::Jump() {
   }
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   const bool inAir = CurActionState() == EActionState::playerJump;
-  if (!jump.CanJump() || (inAir && IsLimited())) return;
+  const bool stands = !inAir && m_ActionPhysicsEx->_IsGrounded;  // whatever has become of her last jump
+  if (!(stands || jump.CanJump()) || (inAir && IsLimited())) return;
   if (inAir || _actionStateSystem->ChangeState(EActionState::playerJump)) jump.Jump(allowAir);
 }
 

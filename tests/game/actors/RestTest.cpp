@@ -7,6 +7,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/files/Assets.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/Yard.h"
 
@@ -65,6 +66,20 @@ class Rest : public Yard {
 using RestAt30 = Rest;
 using RestAfterHolding = Rest;
 
+}
+
+/// As when the first one has not got her off the ground.
+TEST_F(Rest, ASecondJumpThatIsCutShortOnTheGroundDoesNotCostHerAllLaterOnes) {
+  ASSERT_TRUE(ComesToRest());
+  auto& jump = She().State<ActionStatePlayerJump>(EActionState::playerJump);
+  She().Jump();
+  jump.OnAnimationEnd();
+  She().Jump();
+  ASSERT_FALSE(jump.CanJump());
+  She().Roll();
+  ASSERT_TRUE(ComesToRest());
+  She().Jump();
+  EXPECT_EQ(She().CurActionState(), EActionState::playerJump);
 }
 
 TEST_F(Rest, AfterBurstsOfPressesOnRoughGround) { Bursts(Seeds(120), 1 / 60.0f); }
