@@ -16,31 +16,36 @@ std::map<std::string, TreeTaskClass, std::less<>>& TreeTaskClass::All() {
 BehaviorTree& TreeTask::Tree() const { return *m_Run->m_Tree; }
 Object& TreeTask::Self() const { return Tree().Self(); }
 
-bool TreeTask::Call(void (TreeTask::*hook)()) {
-  if (!m_Run->m_Tree) return true;  // a hook has destroyed the owner
+/// False when the hook breaks. Steps use this and not Call, whose pointer to a method costs a crowd's trees dearly.
+template <class F>
+static bool Attempt(const Ref<BehaviorTree>& tree, const std::string& task, F hook) {
+  if (!tree) return true;  // a hook has destroyed the owner
   try {
-    (this->*hook)();
+    hook();
     return true;
   } catch (...) {
-    const auto* tree = m_Run->m_Tree.Get();
-    ReportError((tree ? tree->Name() : "destroyed tree") + " " + m_Label);
+    ReportError((tree ? tree->Name() : "destroyed tree") + " " + task);
     return false;
   }
+}
+
+bool TreeTask::Call(void (TreeTask::*hook)()) {
+  return Attempt(m_Run->m_Tree, m_Label, [&] { (this->*hook)(); });
 }
 
 TreeStatus TreeTask::Step() {
   if (m_Run->m_PassOver) return TreeStatus::Running;
   m_Status = TreeStatus::Failure;
-  if (std::exchange(m_Active, true) || Call(&TreeTask::OnStart)) {
+  if (std::exchange(m_Active, true) || Attempt(m_Run->m_Tree, m_Label, [this] { OnStart(); })) {
     if (m_Run->m_PassOver) return TreeStatus::Running;
-    Call(&TreeTask::Tick);
+    Attempt(m_Run->m_Tree, m_Label, [this] { Tick(); });
   }
   if (m_Status != TreeStatus::Running) End();
   return m_Status;
 }
 
 void TreeTask::End() {
-  if (std::exchange(m_Active, false)) Call(&TreeTask::OnEnd);
+  if (std::exchange(m_Active, false)) Attempt(m_Run->m_Tree, m_Label, [this] { OnEnd(); });
 }
 
 // --- the tree
@@ -88,7 +93,7 @@ void TreeRun::Stop() {
 
 /// Carries out what was asked for, unless a hook is running.
 void TreeRun::Settle() {
-  if (m_Inside) return;
+  if (m_Inside || (!m_Stopping && m_PauseTold == m_Paused)) return;
   const auto held = shared_from_this();  // a hook may drop this tree
   m_Inside = true;
   while (m_Stopping || m_PauseTold != m_Paused) {
