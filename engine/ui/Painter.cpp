@@ -31,6 +31,8 @@ void Painter::KeepToPixels() {
 }
 
 void Painter::Quads(const Texture* texture, std::span<const Vertex> corners) {
+  for (; corners.size() > MostCorners; corners = corners.subspan(MostCorners))
+    Quads(texture, corners.first(MostCorners));
   if (corners.empty()) return;
   const Vector2 x(m_Place[0]), y(m_Place[1]), start(m_Place[3]);
   const auto onScreen = [&](Vector3 local) { return x * local.x + y * local.y + start; };

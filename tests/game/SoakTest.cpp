@@ -152,6 +152,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
           Bot(game).Frame();  // through scenes and lessons
         } catch (const Bot::Stuck&) {
         }
+        if (m_Hand == Hand::Touch) TakeUp(Hand::Touch);  // the touch controls come with the first finger
         if (!She().IsLock() && Jumps()) return;
         if (!IsInAPlace()) continue;
         if (!She().IsLock()) {
