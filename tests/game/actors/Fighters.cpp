@@ -172,6 +172,12 @@ void Fighters::Tow(Character& fighter) {
 }
 
 auto Fighters::HerWays() -> std::span<const Way> {
+  static constexpr auto grabTheFallen = [](Character& she) {
+    Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
+    KnockDown(monster);
+    she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
+    she.Grap();
+  };
   static constexpr Way ways[] = {
       {playerMove, [](Character& she) { she.Run(true); }, "idle2run run stop idle",
        [](Character& she) { she.MoveOver(); }},
@@ -200,23 +206,10 @@ auto Fighters::HerWays() -> std::span<const Way> {
        [](Character& she) { she.Jump(); }},
       {swing, [](Character& she) { she.Swing(); }, "jumped jumploop idle jumped idle",
        [](Character& she) { she.SwingExit(); }, true},
-      {grap,
-       [](Character& she) {
-         Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
-         KnockDown(monster);
-         she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
-         she.Grap();
-       },
-       "W1_grab W1_grabIdle W1_grabThrough idle",
+      {grap, grabTheFallen, "W1_grab W1_grabIdle W1_grabThrough idle",
        [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},
-      {grap,
-       [](Character& she) {
-         Swordman& monster = *ActorObjectMgr::Instance().Get<Swordman>().front();
-         KnockDown(monster);
-         she.SetPostion(monster.Postion() - Vector3(1.5f, 0, 0));
-         she.Grap();
-       },
-       "W1_grab W1_grabIdle idle", [](Character& she) { she.State<ActionStateGrap>(grap).QuitGrap(); }},
+      {grap, grabTheFallen, "W1_grab W1_grabIdle idle",
+       [](Character& she) { she.State<ActionStateGrap>(grap).QuitGrap(); }},
       {hurt, Flinch, "hurt_1 idle"},
       {hurt, Launch, "fluFalling_1 hitGroundF_1 standUp idle"},
       {hurt, KnockDown, "hitGroundH_1 standUp idle"},

@@ -13,10 +13,10 @@ class Moves : public Fighters {
     m_Game.Frames(40);
     m_Clips.clear();
     m_Top = 0;
-    AttackType attack = AttackType::None;
+    AttackType button = AttackType::None;
     for (const char key : keys) {
-      if (FromText(std::string_view(&key, 1), attack) && attack < AttackType::D)
-        She().PlayerAttack(attack, Trigger::down);
+      if (FromText(std::string_view(&key, 1), button) && button < AttackType::D)
+        She().PlayerAttack(button, Trigger::down);
       if (key == 'W' || key == 'S') She().Vertical(key == 'W');
       if (key == 'D') She().Horizontal(true);
       if (key == '^') She().Jump();
