@@ -1,12 +1,16 @@
 #include "game/actors/Actor.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/registry/ActorSpineMgr.h"
 
-void Actor::DoEnable() { Init(); }
+/// One that can't be set up whole takes no part in the game: it would be updated and hit with parts of it missing.
+void Actor::DoEnable() {
+  if (!Guard(Name(), [this] { Init(); })) Self().SetActive(false);
+}
 
 void Actor::DoDestroy() {
   ActorSpineMgr::Instance().DeleteOut(m_AniID);

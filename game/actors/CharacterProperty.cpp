@@ -1,6 +1,7 @@
 #include "game/actors/CharacterProperty.h"
 
 #include <algorithm>
+#include "engine/base/ErrorWatch.h"
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -76,7 +77,8 @@ void CharacterPropertyData::readInitConfig() {
   clear();
   const auto text = BaseDataMananger::Instance().GetConfigByPath("Config/InitProperty");
   if (!text) return;
-  Guard("This Config Is Error : InitProperty", [&] {
+  const ErrorWatch watch("This Config Is Error : InitProperty");
+  Guard("InitProperty", [&] {
     const CSVReader csv(*text);
     for (int row = 1; row < csv.MaxRow(); ++row)
       setValue(ToolBox::GetEnumByValue<EActorProperty>(csv.GetData(row, 0)), csv.GetDataFloat(row, 1));

@@ -139,6 +139,13 @@ TEST_F(FindsOfThePass, InTheCellarAndTheYard) {
   }
   m_Bot.Wait(0.7f, {Key::D});
   Fetch(261, ItemID::Potion);
+  for (int potion = 0; potion < 2; ++potion) {  // she walks into every trap, there and back
+    m_Bot.Wait(0.1f, {Key::U});
+    m_Bot.Wait(2);
+  }
+  m_Bot.GoTo(69);
+  m_Bot.Wait(0.5f, {Key::A});  // against the boulder, and from there over it
+  m_Bot.Wait(0.6f, {Key::A, Key::Space});
   m_Bot.GoTo(37);
   m_Bot.Wait(0.6f, {Key::A, Key::Space});  // over the trapdoor
   ExpectTheWayBack();

@@ -269,7 +269,7 @@ TEST_F(BadPlaces, ARecordOfAnImpossibleStateIsLeftOut) {
   InteractMgr::Instance().Record(201, 1, {}, EState(41));
   InteractMgr::Instance().Record(202, 1, {}, EState::Die);
   SaveAndBeginAnew();
-  ExpectComplaints({"place 94-1: 201:"});
+  ExpectComplaints({"place 94-1: 201:", "could not be taken in whole"});
   EXPECT_EQ(Item(201).State, EState::Orignal);
   EXPECT_FALSE(Shows(202));
 }
