@@ -259,6 +259,7 @@ class SpoiledFiles : public testing::Test {
       m_Game->Frames(1);
       Window::Close();
     }
+    m_PlayedTheOther = GameSaveMgr::Instance().CurPos() != 0;
     ScriptMgr::Instance().RunScript("autoSave()");
     return true;
   }
@@ -325,7 +326,9 @@ class SpoiledFiles : public testing::Test {
   /// game finds no fault in what has taken its place.
   void ExpectSavesAreSafe(const std::vector<SpoiledFile>& files) {
     m_Game->TestEngine::Restart();
-    EXPECT_EQ(Files::Read(User() / OtherSlot), m_Good[OtherSlot]);
+    if (!std::exchange(m_PlayedTheOther, false)) {
+      EXPECT_EQ(Files::Read(User() / OtherSlot), m_Good[OtherSlot]);
+    }
     if (std::ranges::count(files, Slot, &SpoiledFile::path)) return;
     for (const auto& entry : fs::directory_iterator(User() / "Save"))
       if (Files::Read(entry.path()) == m_Good[Slot]) return;
@@ -354,6 +357,7 @@ class SpoiledFiles : public testing::Test {
   std::map<std::string, std::string> m_Good;  // the player's files
   std::vector<SpoiledFile> m_Taken, m_Refused;
   std::vector<std::string> m_Written;  // over the good slot
+  bool m_PlayedTheOther = false;       // the hands have gone to the title, and chosen that slot there
 };
 
 TEST_F(SpoiledFiles, AreNamedOrPlayedAndCostNoSave) {

@@ -37,7 +37,8 @@ void Grow(SceneHpSilder::HpUIStruct& hp, float step) {
 void SceneHpSilder::OnWake() {
   Init();
   m_bReadyToDisappear = true;
-  for (Sprite* sprite : Self().GetAllBelow<Sprite>(Object::Inactive::Included)) sprite->m_Order += OrderLift;
+  for (Sprite* sprite : Self().GetAllBelow<Sprite>(Object::Inactive::Included))
+    sprite->m_Order = std::min(sprite->m_Order, std::numeric_limits<int>::max() - OrderLift) + OrderLift;
   Object* text = Object::Create("HpText", &Self(), m_bShowHPNum);
   text->SetLocalPosition(TextPlace);
   m_HPText = text->Add<TextMesh>();

@@ -66,6 +66,7 @@ void SettingPage::PanelOver() { Delay(QuitDelay, &SettingPage::QuitPage); }
 
 void SettingPage::QuitPage() {
   if (IsClose) return;
+  Pages().Close(UIPage::PromptUI);  // a finger may have raised a question meanwhile, which holds the keys
   Pages().Close(UIPage::SettingPage);
   SystermMgr::Instance().Save();
   if (auto* title = Pages().GetUIPage<BeginPage>(UIPage::BeginPage); title && LastPage() == UIPage::BeginPage)

@@ -269,3 +269,13 @@ TEST_F(Rebinding, AWaitEndsWithWhateverItDependsOn) {
     ASSERT_TRUE(PlayGoesOn());
   }
 }
+
+TEST_F(Rebinding, OneFingerAsksToResetWhileAnotherLeaves) {
+  Enter(Keyboard);
+  const Vector2 places[] = {PlaceOf("SettingPage/backBtn"), PlaceOf(Row("reset/Button"))};
+  for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up})
+    for (const int finger : {1, 2}) Point(kind, places[finger - 1], finger);
+  game.Run(0.5f);
+  EXPECT_FALSE(Shown(UIPage::SettingPage) || Shown(UIPage::PromptUI));
+  EXPECT_TRUE(PlayGoesOn());
+}
