@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/Monster.h"
 #include "game/ui/UIManager.h"
@@ -17,6 +18,9 @@ void Bot::FollowGuides() {
 /// A moment of it; false when nothing is asked of her.
 bool Bot::FollowGuide() {
   if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) {
+    // Somebody else may have activated another rune than the first: then it has to be looked for.
+    constexpr Key Arrows[] = {Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow};
+    if (Shown(UIPage::XueYinEquipPage) && Shown(UIPage::ShowTipsPage)) Tap(Arrows[Random::Int(0, 4)], 0.1f);
     // A guide through the menu hears only the key that it asks for.
     for (const Key key : {Key::C, Key::E, Key::K, Key::Return}) {
       Tap(key, 0.2f);

@@ -230,6 +230,24 @@ TEST(Newcomer, IsTaughtToRunJumpStrikeAndRollBeforeTheFirstFight) {
   EXPECT_LT(Time::Now() - start, 120);
 }
 
+TEST(LessonsInTheReeds, AreSavedOnTheBankAndNeverOverTheWater) {
+  TestGame game;
+  for (const auto& [script, x, onTheBank] :
+       {std::tuple(1260, 12.0f, true), {1260, 19.5f, false}, {1261, 30.0f, true}, {1261, 37.5f, false}}) {
+    SCOPED_TRACE(x);
+    game.Restart(EGameState_CG, {"--level=1,2"});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    Bot(game).Arrive();
+    ScriptMgr::Instance().RunScriptByJudgeString(ToText(script));
+    for (int frame = 0; frame < 60; ++frame) {
+      for (int kind = 0; kind < int(Kind::None); ++kind) GameGuideMgr::Instance().Finish(EGuideType(kind));
+      MyPlayer::Instance()->SetPostion({x, 2.6f, 0});
+      game.Frames(1);
+    }
+    EXPECT_EQ(GameSaveMgr::Instance().getCurSave()->Pos.x == x, onTheBank);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Ford, Lessons, testing::ValuesIn(OfTheFord), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Drills, Lessons, testing::ValuesIn(Drills), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Mountain, Lessons, testing::ValuesIn(OfTheMountain), testing::PrintToStringParamName());
