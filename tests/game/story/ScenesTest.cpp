@@ -25,6 +25,7 @@ struct Scene {
   float seconds;    // that it lasts at least, for who presses a key every second
   int trigger = 0;  // which she crosses
   int script = 0;   // or what a fight begins at its end
+  float deaf = 0;  // for so many seconds it can't be skipped yet
 };
 
 void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
@@ -57,10 +58,10 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
     ASSERT_TRUE(Scripts().CheckLockMC());
   }
 
-  void BeginAndWatchAWhile() {
+  void BeginAndWatchAWhile(float from = 0) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     static std::mt19937 dice;  // --gtest_repeat tries other moments
-    const float seconds = std::uniform_real_distribution(0.2f, GetParam().seconds)(dice);
+    const float seconds = std::uniform_real_distribution(from + 0.2f, GetParam().seconds)(dice);
     m_Moment = fmt::format("after {} s", seconds);
     for (float left = seconds; left > 0; left -= 1) left > 1 ? Press({Key::Return}, 0.75f) : game.Run(left);
     ASSERT_TRUE(Scripts().CheckLockMC()) << m_Moment;
@@ -98,6 +99,10 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
 
   std::string m_Moment;
 };
+
+class ScenesAfterAFight : public Scenes {};
+
+const Scene Lights{"Lights", 1, 4, 10, 0, 1441, 1.8f};
 
 /// From the maker on she gets control back only for a walk, so these begin at the beacon and end on the title.
 class LastScenes : public Scenes {
@@ -148,9 +153,17 @@ TEST_P(Scenes, AreReadAndNeverComeAgainAfterASave) {
 }
 
 TEST_P(Scenes, AreSkippedAtAnyMoment) {
-  ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile());
+  ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile(GetParam().deaf));
   Do(Action::Cancel);
   ExpectControlBack();
+}
+
+TEST_P(ScenesAfterAFight, AreNotSkippedByTheLastSwingsButThenSayHow) {
+  ASSERT_NO_FATAL_FAILURE(Begin());
+  Press({Key::K, Key::K, Key::K, Key::K, Key::K});
+  game.Run(1.5f);
+  EXPECT_THAT(Scripts().m_SpineList, testing::SizeIs(1)) << "the comic";
+  EXPECT_TRUE(Object::Find("ComicSkip(Clone)"));
 }
 
 TEST_P(Scenes, AreCutShortByADeath) {
@@ -202,7 +215,8 @@ TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
 static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return scene.param.name; }
 
 INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
-                         testing::Values(Scene{"Errand", 1, 1, 7, 341}, Scene{"Lights", 1, 4, 10, 0, 1441}), NameOf);
+                         testing::Values(Scene{"Errand", 1, 1, 7, 341}, Lights), NameOf);
+INSTANTIATE_TEST_SUITE_P(Ford, ScenesAfterAFight, testing::Values(Lights), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
                          testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"Bet", 2, 1, 3, 0, 301},
                                          Scene{"ShadowPlay", 3, 2, 12, 340}),
