@@ -111,7 +111,10 @@ void XueYinGuidePage::RaiseWhatIsExplained() {
     if (m_curState == Equip_enter) Raise(page->GetEquipBtn(), true);
   }
   if (const XueYinEquipPage* page = EquipPage()) {
-    if (m_curState == Equip_weapon) Raise(page->GetWeaponList());
+    if (m_curState == Equip_weapon) {
+      Raise(page->GetWeaponList());
+      for (const char* figures : {"Infos/DBInfo", "Infos/GSInfo", "Infos/LBInfo"}) Raise(page->Self().Child(figures));
+    }
     if (m_curState == Equip_weaponInfo) Raise(page->GetWeaponPanel());
     if (m_curState == Equip_weaponSpecial) Raise(page->GetDBList().Child("Base"));
     if (m_curState == Equip_weaponNormal)

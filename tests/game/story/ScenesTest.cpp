@@ -25,7 +25,7 @@ struct Scene {
   float seconds;    // that it lasts at least, for who presses a key every second
   int trigger = 0;  // which she crosses
   int script = 0;   // or what a fight begins at its end
-  float deaf = 0;  // for so many seconds it can't be skipped yet
+  float deaf = 0;   // for so many seconds it can't be skipped yet
 };
 
 void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
@@ -214,8 +214,7 @@ TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
 
 static std::string NameOf(const testing::TestParamInfo<Scene>& scene) { return scene.param.name; }
 
-INSTANTIATE_TEST_SUITE_P(Ford, Scenes,
-                         testing::Values(Scene{"Errand", 1, 1, 7, 341}, Lights), NameOf);
+INSTANTIATE_TEST_SUITE_P(Ford, Scenes, testing::Values(Scene{"Errand", 1, 1, 7, 341}, Lights), NameOf);
 INSTANTIATE_TEST_SUITE_P(Ford, ScenesAfterAFight, testing::Values(Lights), NameOf);
 INSTANTIATE_TEST_SUITE_P(Mountain, Scenes,
                          testing::Values(Scene{"Tea", 2, 1, 7, 341}, Scene{"Bet", 2, 1, 3, 0, 301},
