@@ -23,7 +23,7 @@ void Grid::Arrange() {
     child->SetRect(rect);
     ++count;
   }
-  const Vector2 cells(std::min(count, columns), (count + columns - 1) / columns);
+  const Vector2 cells(std::min(count, columns), count / columns + (count % columns != 0));
   const Vector2 padding(m_Padding.x + m_Padding.z, m_Padding.y + m_Padding.w);
   FitSize(Self(), m_Fit, glm::max(cells * step - m_Spacing, Vector2(0)) + padding);
 }

@@ -97,7 +97,9 @@ MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainP
 
 Monster* Monster::Find(int64_t id) {
   const auto* actor = ActorObjectMgr::Instance().ObjDic().Find(id);
-  return actor ? dynamic_cast<Monster*>(actor->Get()) : nullptr;
+  auto* monster = actor ? dynamic_cast<Monster*>(actor->Get()) : nullptr;
+  const bool broken = monster && monster->IsReady() && !monster->AI();  // its set-up has failed
+  return broken ? nullptr : monster;
 }
 
 Monster* Monster::CreateMonsterTemp(int id, const CharacterBaseData* data, Vector3 position, bool isFaceRight,

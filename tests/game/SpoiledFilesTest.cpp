@@ -291,7 +291,7 @@ class SpoiledFiles : public testing::Test {
       if (who != "MC") fighter = Monster::CreateMonsterTemp(id, tables.GetCharacterData(who), place, false);
       if (!fighter) return;
       fighter->StartNow();
-      if (isTree) fighter->AI()->rebulidAI(file.Name(), true, true, false, false);
+      if (isTree && fighter->AI()) fighter->AI()->rebulidAI(file.Name(), true, true, false, false);
       const std::string clip = file.Entry("\nclip ") + file.Entry("<AniEventData Name=\"");
       if (!clip.empty() && fighter->Animation()) fighter->Animation()->Play(clip, false);
     } else if (const std::string script = file.Entry("<cutscene ID=\""); !script.empty()) {

@@ -74,7 +74,7 @@ class MoveNormal : public FighterTask {
   /// Looks for the nearest of its kind who stands before it and looks the same way.
   void Detect() {
     const bool right = Me()._behaviorData.FaceRight;
-    const auto& mine = *Me().ParmAs<MonsterParam>();
+    const auto& mine = *Me().Self().Get<Monster>().ParmAs<MonsterParam>();  // nobody else has a kind
     const float x = Here().x;
     Monster* ahead = nullptr;
     float gap = INFINITY;

@@ -121,7 +121,7 @@ void EnemyWarning(const ScriptParams&) {
 void ShowSceneTitle(const ScriptParams& param) {
   const std::string clip = param.Text(0), text = param.Text(1);
   SpineAnimation* title = CameraMgr::Instance().LevelTitle();
-  if (!title || !title->Skeleton() || !title->Skeleton()->Data()->FindClip(clip))
+  if (!title || !title->Skeleton() || !title->Skeleton()->Data() || !title->Skeleton()->Data()->FindClip(clip))
     return Log::Error("there is no level title with the clip {}", clip);
   title->Self().SetActive(true);
   title->Play(clip, false);

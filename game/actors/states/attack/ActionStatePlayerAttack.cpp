@@ -158,7 +158,8 @@ void ActionStatePlayerAttack::ChangeNext() {
 
 void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
   if (ISFinished()) return;
-  if (!m_Character().Animation()->Skeleton()->Data()->FindClip(form.AniName)) {
+  const Skeleton* figure = m_Character().Animation()->Skeleton();
+  if (!figure || !figure->Data() || !figure->Data()->FindClip(form.AniName)) {
     Log::Error("AttackForms: the form {} needs the clip {}, which she doesn't have", form.ID, form.AniName);
     m_CurAFD = nullptr;
     return OutAttack();
