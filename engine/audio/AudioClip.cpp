@@ -12,7 +12,7 @@
 
 namespace {
 
-const bool registered = Assets::Kind<AudioClip>(
+const bool audioClipRegistered = Assets::Kind<AudioClip>(
     {".wav", ".flac", ".ogg"}, [](const AssetFile& asset) { return std::make_shared<AudioClip>(asset); });
 
 constexpr float LongestAtOnce = 3;  // seconds: blows and steps must not come a frame late

@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Time.h"
 
-static const bool registered = System::Register<Mixer>(Phase::Draw);
+static const bool mixerRegistered = System::Register<Mixer>(Phase::Draw);
 
 static Mixer* s_Mixer = nullptr;
 

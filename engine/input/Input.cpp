@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 
 #include "engine/input/Keys.h"
@@ -14,11 +15,11 @@
 
 namespace {
 
-using enum Key;
-
 /// The keys by their place on the keyboard, from SDL_SCANCODE_A on.
-constexpr Key Places[] = {
-    // clang-format off
+constexpr auto Places = [] {
+  using enum Key;
+  return std::to_array({
+      // clang-format off
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Alpha1, Alpha2, Alpha3, Alpha4, Alpha5, Alpha6, Alpha7, Alpha8, Alpha9, Alpha0,
     Return, Escape, Backspace, Tab, Space, Minus, Equals, LeftBracket, RightBracket, Backslash, Backslash,
@@ -28,11 +29,15 @@ constexpr Key Places[] = {
     Numlock, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter,
     Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9, Keypad0, KeypadPeriod,
     None, Menu, None, KeypadEquals
-    // clang-format on
-};
+      // clang-format on
+  });
+}();
 /// From SDL_SCANCODE_LCTRL on.
-constexpr Key Modifiers[] = {LeftControl,  LeftShift,  LeftAlt,  LeftCommand,
-                             RightControl, RightShift, RightAlt, RightCommand};
+constexpr auto Modifiers = [] {
+  using enum Key;
+  return std::to_array(
+      {LeftControl, LeftShift, LeftAlt, LeftCommand, RightControl, RightShift, RightAlt, RightCommand});
+}();
 
 constexpr SDL_FingerID NoFinger = -1;
 
@@ -62,16 +67,16 @@ Vector2 MousePlace(int x, int y) {
 /// The key as it is labelled. One whose character the game has no key for counts by its place, as on a keyboard with
 /// Cyrillic letters, unless the layout has that place's key elsewhere.
 Key Translate(const SDL_Keysym& pressed) {
-  if (pressed.sym == SDLK_MODE) return AltGr;
-  if (pressed.sym == SDLK_SYSREQ) return SysReq;
+  if (pressed.sym == SDLK_MODE) return Key::AltGr;
+  if (pressed.sym == SDLK_SYSREQ) return Key::SysReq;
   for (const Key key : Places)
     if (int(key) == pressed.sym) return key;
   const int place = pressed.scancode - SDL_SCANCODE_A, modifier = pressed.scancode - SDL_SCANCODE_LCTRL;
   if (modifier >= 0 && modifier < int(std::size(Modifiers))) return Modifiers[modifier];
-  if (place < 0 || place >= int(std::size(Places))) return None;
+  if (place < 0 || place >= int(std::size(Places))) return Key::None;
   const Key key = Places[place];
-  const SDL_Scancode home = int(key) < int(CapsLock) ? SDL_GetScancodeFromKey(int(key)) : pressed.scancode;
-  return home == SDL_SCANCODE_UNKNOWN || home == pressed.scancode ? key : None;
+  const SDL_Scancode home = int(key) < int(Key::CapsLock) ? SDL_GetScancodeFromKey(int(key)) : pressed.scancode;
+  return home == SDL_SCANCODE_UNKNOWN || home == pressed.scancode ? key : Key::None;
 }
 
 }
@@ -94,7 +99,7 @@ void Input::SetTyping(bool on) {
 }
 
 void Input::Press(Key key) {
-  if (key != None) s_Keys.Set(key, 1);
+  if (key != Key::None) s_Keys.Set(key, 1);
 }
 void Input::Release(Key key) { s_Keys.Set(key, 0); }
 void Input::Point(const PointerEvent& event) { s_ComingPointers.push_back(event); }
@@ -154,7 +159,7 @@ void Input::Hear(const SDL_Event& event) {
 
 void Input::CallKeys() {
   for (const Key key : s_Keys.Down()) World::CallKey(key);
-  if (s_Keys.Down().empty()) World::CallKey(None);
+  if (s_Keys.Down().empty()) World::CallKey(Key::None);
 }
 
 /// Hears what the window and the devices have to say.
@@ -178,4 +183,4 @@ class InputSystem : public System {
   }
 };
 
-static const bool registered = System::Register<InputSystem>(Phase::Events, Phase::Keys);
+static const bool inputRegistered = System::Register<InputSystem>(Phase::Events, Phase::Keys);

@@ -15,7 +15,7 @@ bool IsOnOneOf(unsigned layers, const LiveCollider& live) {
   return layer >= 0 && layer < Layers::Count && (layers >> layer & 1);
 }
 
-bool IsSound(Vector2 a, Vector2 b) {
+bool AreSound(Vector2 a, Vector2 b) {
   static bool s_Warned = false;
   if (std::isfinite(a.x) && std::isfinite(a.y) && std::isfinite(b.x) && std::isfinite(b.y)) return true;
   if (!std::exchange(s_Warned, true)) Log::Error("a cast was given a value that is no number");
@@ -25,7 +25,7 @@ bool IsSound(Vector2 a, Vector2 b) {
 /// Meets everything solid along a line, or only the first.
 void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<RayHit>& hits) {
   const b2RayCastInput whole{ToBox(from), ToBox(to), 1};
-  if (!IsSound(from, to) || b2DistanceSquared(whole.p1, whole.p2) == 0) return;
+  if (!AreSound(from, to) || b2DistanceSquared(whole.p1, whole.p2) == 0) return;
   Simulation::Get().Look(layers).RayCast(layers, whole, [&](const LiveCollider& live, const b2RayCastInput& line) {
     if (live.collider->IsTrigger() || !IsOnOneOf(layers, live)) return line.maxFraction;
     b2RayCastInput rest = line;
@@ -72,7 +72,7 @@ std::vector<RayHit> Physics::RayAll(Vector2 from, Vector2 direction, float lengt
 }
 
 std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layers) {
-  if (!IsSound(center, size)) return {};
+  if (!AreSound(center, size)) return {};
   const Vector2 half = glm::abs(size) * 0.5f;
   const b2AABB bounds{ToBox(center - half), ToBox(center + half)};
   b2PolygonShape box;

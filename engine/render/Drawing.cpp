@@ -13,11 +13,11 @@
 
 namespace {
 
-const bool registered = System::Register<Drawing>(Phase::Draw, Phase::Show);
+const bool drawingRegistered = System::Register<Drawing>(Phase::Draw, Phase::Show);
 
 constexpr Color Black{0, 0, 0, 1};
 constexpr float RangeSlack = 0.01f;  // about what lies on a border of a camera's range, the graphics card decides
-Batch::Counts s_Counts;
+Batch::Counts s_LastFrame;
 
 /// All that is flat on it is equally far away.
 bool Faces(const Object& object, Vector3 forward) {
@@ -34,7 +34,7 @@ bool HasEffects(const Camera& camera) { return std::ranges::any_of(camera.Self()
 
 }
 
-Batch::Counts Drawing::Counts() { return s_Counts; }
+Batch::Counts Drawing::Counts() { return s_LastFrame; }
 
 void ScreenPicture::Pass(const Material& material) {
   m_Next->Fill(*m_Now, material);
@@ -48,7 +48,7 @@ Drawing::Drawing() {
 
 void Drawing::Run(Phase phase) {
   if (phase == Phase::Show) {
-    s_Counts = Batch::TakeCounts();
+    s_LastFrame = Batch::TakeCounts();
     return;
   }
   // Those with a target of their own come first, then all by depth.

@@ -45,6 +45,6 @@ std::shared_ptr<Shader> LoadShader(const AssetFile& asset) {
   return std::make_shared<Shader>(asset.path, std::move(parameters), std::move(paint));
 }
 
-const bool registered = Assets::Kind<Shader>({".glsl"}, LoadShader);
+const bool shaderFileRegistered = Assets::Kind<Shader>({".glsl"}, LoadShader);
 
 }

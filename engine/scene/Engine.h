@@ -23,7 +23,7 @@ enum class Phase {
 /// A part of the engine with a place of its own in the frame, such as physics or drawing. Each running engine has one
 /// of every registered kind; it registers itself in its .cpp:
 ///
-///   static const bool registered = System::Register<Physics>(Phase::Physics);
+///   static const bool physicsRegistered = System::Register<Physics>(Phase::Physics);
 class System {
  public:
   virtual ~System() = default;
@@ -63,7 +63,7 @@ class Engine {
   static bool Quitting();
 
   /// Calls this each time an engine ends, after its objects and before its assets go. One line beside what is to end:
-  ///   static const bool registered = Engine::AtEnd(ForgetAll);
+  ///   static const bool shapesRegistered = Engine::AtEnd(ForgetAll);
   static bool AtEnd(void (*call)());
 
  private:

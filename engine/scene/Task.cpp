@@ -15,13 +15,13 @@ struct Delayed {
   int64_t since;
 };
 
-struct State {
+struct TaskLists {
   Ref<Component> main;
   std::vector<std::shared_ptr<Task::State>> tasks;
   std::vector<std::coroutine_handle<>> ended;  // frames that could not go while they were running
   std::vector<Delayed> delayed;
 };
-State s;
+TaskLists s_Tasks;
 
 /// Sums of frame times end just beside the whole numbers that the game reckons with.
 constexpr double Tolerance = 1e-5;
@@ -29,23 +29,23 @@ constexpr double Tolerance = 1e-5;
 }
 
 void Tasks::FreeEnded() {
-  while (!s.ended.empty()) {
-    const auto frame = s.ended.back();
-    s.ended.pop_back();
+  while (!s_Tasks.ended.empty()) {
+    const auto frame = s_Tasks.ended.back();
+    s_Tasks.ended.pop_back();
     frame.destroy();
   }
 }
 
-void Tasks::SetMain(Component* component) { s.main = component; }
+void Tasks::SetMain(Component* component) { s_Tasks.main = component; }
 
 void Tasks::Reset() {
-  while (!s.tasks.empty()) {
-    const auto task = s.tasks.back();
-    s.tasks.pop_back();
+  while (!s_Tasks.tasks.empty()) {
+    const auto task = s_Tasks.tasks.back();
+    s_Tasks.tasks.pop_back();
     task->Stop();
   }
   FreeEnded();
-  s = {};
+  s_Tasks = {};
 }
 
 bool Task::Running() const { return m_State && !m_State->done && !m_State->stopped; }
@@ -58,18 +58,18 @@ void Task::promise_type::Begin(Component* owner) {
 }
 
 std::shared_ptr<Task::State> Tasks::Begin(Component* owner, std::coroutine_handle<> frame) {
-  if (!owner) owner = s.main.Get();
+  if (!owner) owner = s_Tasks.main.Get();
   auto state = std::make_shared<Task::State>();
   state->frame = frame;
   state->owner = owner;
   if (owner && owner->Self().ActiveInTree() && !owner->Ending()) {
     ++owner->m_Tasks;
-    s.tasks.push_back(state);
+    s_Tasks.tasks.push_back(state);
   } else {
     if (!owner) Log::Warning("a task was started while there is no main component");
     state->owner = nullptr;
     state->stopped = true;
-    s.ended.push_back(frame);
+    s_Tasks.ended.push_back(frame);
   }
   return state;
 }
@@ -91,7 +91,7 @@ void Tasks::Leave(Task::State& state) {
 void Task::State::Suspend() {
   since = Time::Frame();
   inside = false;
-  if (stopped) s.ended.push_back(frame);
+  if (stopped) s_Tasks.ended.push_back(frame);
 }
 
 void Task::State::Stop() {
@@ -115,29 +115,29 @@ void Tasks::Resume(const std::shared_ptr<Task::State>& state) {
 
 void Tasks::Run() {
   FreeEnded();
-  const size_t count = s.tasks.size();  // those begun meanwhile have had their stretch
-  for (size_t i = 0; i < count && i < s.tasks.size(); ++i) {
-    const auto task = s.tasks[i];
+  const size_t count = s_Tasks.tasks.size();  // those begun meanwhile have had their stretch
+  for (size_t i = 0; i < count && i < s_Tasks.tasks.size(); ++i) {
+    const auto task = s_Tasks.tasks[i];
     if (task->done || task->stopped || task->inside || task->since >= Time::Frame()) continue;
     using Wait = Task::State::Wait;
     const bool due = task->wait == Wait::Frame || (task->wait == Wait::Time && Time::Now() >= task->due) ||
                      (task->wait == Wait::Task && (task->other->done || task->other->stopped));
     if (due) Resume(task);
   }
-  std::erase_if(s.tasks, [](const auto& task) { return task->done || task->stopped; });
+  std::erase_if(s_Tasks.tasks, [](const auto& task) { return task->done || task->stopped; });
 }
 
 void Tasks::RunFixedStep() {
-  const size_t count = s.tasks.size();
-  for (size_t i = 0; i < count && i < s.tasks.size(); ++i) {
-    const auto task = s.tasks[i];
+  const size_t count = s_Tasks.tasks.size();
+  for (size_t i = 0; i < count && i < s_Tasks.tasks.size(); ++i) {
+    const auto task = s_Tasks.tasks[i];
     if (!task->done && !task->stopped && !task->inside && task->wait == Task::State::Wait::FixedStep) Resume(task);
   }
 }
 
 void Tasks::StopAll(const Component& owner) {
-  for (size_t i = 0; i < s.tasks.size() && owner.m_Tasks > 0; ++i) {
-    const auto task = s.tasks[i];
+  for (size_t i = 0; i < s_Tasks.tasks.size() && owner.m_Tasks > 0; ++i) {
+    const auto task = s_Tasks.tasks[i];
     if (task->owner == &owner) task->Stop();
   }
 }
@@ -146,28 +146,29 @@ void Component::StopTasks() { Tasks::StopAll(*this); }
 
 void Component::AddDelayed(float seconds, Handler<> call) {
   if (Ending()) return;
-  s.delayed.push_back({this, call, Time::Now() + seconds - Tolerance, Time::Frame()});
+  s_Tasks.delayed.push_back({this, call, Time::Now() + seconds - Tolerance, Time::Frame()});
 }
 void Component::RemoveDelayed(const Handler<>& call) {
-  std::erase_if(s.delayed, [&](const Delayed& delayed) { return delayed.call == call; });
+  std::erase_if(s_Tasks.delayed, [&](const Delayed& delayed) { return delayed.call == call; });
 }
 bool Component::HasDelayed(const Handler<>& call) const {
-  return std::any_of(s.delayed.begin(), s.delayed.end(), [&](const Delayed& delayed) { return delayed.call == call; });
+  return std::any_of(s_Tasks.delayed.begin(), s_Tasks.delayed.end(),
+                     [&](const Delayed& delayed) { return delayed.call == call; });
 }
 
 void Tasks::Forget(const Component& owner) {
-  std::erase_if(s.delayed, [&](const Delayed& delayed) { return delayed.owner == &owner; });
+  std::erase_if(s_Tasks.delayed, [&](const Delayed& delayed) { return delayed.owner == &owner; });
 }
 
 void Tasks::RunDelayed() {
   for (;;) {
-    auto next = s.delayed.end();
-    for (auto it = s.delayed.begin(); it != s.delayed.end(); ++it)
-      if (it->due <= Time::Now() && it->since < Time::Frame() && (next == s.delayed.end() || it->due < next->due))
+    auto next = s_Tasks.delayed.end();
+    for (auto it = s_Tasks.delayed.begin(); it != s_Tasks.delayed.end(); ++it)
+      if (it->due <= Time::Now() && it->since < Time::Frame() && (next == s_Tasks.delayed.end() || it->due < next->due))
         next = it;
-    if (next == s.delayed.end()) return;
+    if (next == s_Tasks.delayed.end()) return;
     const Delayed delayed = *next;
-    s.delayed.erase(next);
+    s_Tasks.delayed.erase(next);
     try {
       delayed.call();
     } catch (...) {

@@ -18,7 +18,7 @@ struct Doomed {
   double due;
 };
 
-struct State {
+struct WorldLists {
   std::vector<Object*> roots;
   std::vector<Component*> starting;
   /// Who is called, in order; a destroyed one leaves a gap until the frame's end.
@@ -27,7 +27,7 @@ struct State {
   std::vector<Object*> freeObjects;
   std::vector<Component*> freeComponents;
 };
-State s;
+WorldLists s_World;
 
 /// Calls everybody in the list. An error ends only the call in which it came up.
 template <class F>
@@ -44,64 +44,64 @@ void ForEach(std::vector<Component*>& list, F call) {
 
 }
 
-void World::Open() { s = {}; }
+void World::Open() { s_World = {}; }
 
 void World::Close() {
-  while (!s.roots.empty()) s.roots.back()->Destroy();
+  while (!s_World.roots.empty()) s_World.roots.back()->Destroy();
   FreeDestroyed();
 }
 
 void World::Clear() {
   // A hook may make, move and destroy others, so the search begins anew each time.
   for (;;) {
-    const auto next = std::ranges::find(s.roots, false, &Object::m_Kept);
-    if (next == s.roots.end()) return;
+    const auto next = std::ranges::find(s_World.roots, false, &Object::m_Kept);
+    if (next == s_World.roots.end()) return;
     (*next)->Destroy();
   }
 }
 
-const std::vector<Object*>& Object::Roots() { return s.roots; }
+const std::vector<Object*>& Object::Roots() { return s_World.roots; }
 
 void World::Add(Component& component) {
   if (component.m_Starting || component.m_Started) return;
   component.m_Starting = true;
-  s.starting.push_back(&component);
+  s_World.starting.push_back(&component);
 }
 
 void World::Start() {
-  for (size_t i = 0; i < s.starting.size(); ++i) {
-    Component* component = s.starting[i];
+  for (size_t i = 0; i < s_World.starting.size(); ++i) {
+    Component* component = s_World.starting[i];
     if (!component) continue;
     component->m_Starting = false;
     if (!component->m_On) continue;
     component->m_Started = true;
     for (size_t hook = 0; hook < std::size(Hooks); ++hook) {
       if (!(component->Class().hooks & Hooks[hook])) continue;
-      auto& list = s.called[hook];
+      auto& list = s_World.called[hook];
       auto place = list.end();
       while (place != list.begin() && (!place[-1] || component->ComesBefore(*place[-1]))) --place;
       list.insert(place, component);
     }
     component->Call(&Component::OnStart);
   }
-  s.starting.clear();
+  s_World.starting.clear();
 }
 
 void World::Call(Hook hook) {
   switch (hook) {
     case HookFixedStep:
-      return ForEach(s.called[0], [](Component& c) { c.OnFixedStep(); });
+      return ForEach(s_World.called[0], [](Component& c) { c.OnFixedStep(); });
     case HookFrame:
-      return ForEach(s.called[1], [](Component& c) { c.OnFrame(); });
+      return ForEach(s_World.called[1], [](Component& c) { c.OnFrame(); });
     case HookLate:
-      return ForEach(s.called[2], [](Component& c) { c.OnLate(); });
+      return ForEach(s_World.called[2], [](Component& c) { c.OnLate(); });
     case HookKey:
       break;
   }
 }
 
 void World::CallKey(Key key) {
-  ForEach(s.called[3], [key](Component& c) { c.OnKey(key); });
+  ForEach(s_World.called[3], [key](Component& c) { c.OnKey(key); });
 }
 
 namespace {
@@ -127,38 +127,40 @@ void World::Remove(Component& component) {
   if (component.Forgotten()) return;
   component.Forget();
   if (component.m_Starting)
-    std::replace(s.starting.begin(), s.starting.end(), &component, static_cast<Component*>(nullptr));
+    std::replace(s_World.starting.begin(), s_World.starting.end(), &component, static_cast<Component*>(nullptr));
   if (component.m_Started)
     for (size_t hook = 0; hook < std::size(Hooks); ++hook)
       if (component.Class().hooks & Hooks[hook])
-        std::replace(s.called[hook].begin(), s.called[hook].end(), &component, static_cast<Component*>(nullptr));
+        std::replace(s_World.called[hook].begin(), s_World.called[hook].end(), &component,
+                     static_cast<Component*>(nullptr));
   Tasks::Forget(component);
-  s.freeComponents.push_back(&component);
+  s_World.freeComponents.push_back(&component);
 }
 
-void Object::DestroyAfter(float seconds) { s.doomed.push_back({this, Time::Now() + seconds - 1e-5}); }
+void Object::DestroyAfter(float seconds) { s_World.doomed.push_back({this, Time::Now() + seconds - 1e-5}); }
 
 void World::DestroyDue() {
-  for (size_t i = 0; i < s.doomed.size(); ++i) {
-    if (s.doomed[i].due > Time::Now()) continue;
-    if (Object* object = s.doomed[i].object.Get()) object->Destroy();
-    s.doomed[i].object = nullptr;
+  for (size_t i = 0; i < s_World.doomed.size(); ++i) {
+    if (s_World.doomed[i].due > Time::Now()) continue;
+    if (Object* object = s_World.doomed[i].object.Get()) object->Destroy();
+    s_World.doomed[i].object = nullptr;
   }
-  std::erase_if(s.doomed, [](const Doomed& doomed) { return !doomed.object; });
+  std::erase_if(s_World.doomed, [](const Doomed& doomed) { return !doomed.object; });
 }
 
 void World::FreeDestroyed() {
   Tasks::FreeEnded();  // while their owners are still there
-  if (s.freeComponents.empty() && s.freeObjects.empty()) return;
-  for (auto& list : s.called) std::erase(list, nullptr);
+  if (s_World.freeComponents.empty() && s_World.freeObjects.empty()) return;
+  for (auto& list : s_World.called) std::erase(list, nullptr);
   // An end may bring about another one.
-  for (size_t component = 0, object = 0; component < s.freeComponents.size() || object < s.freeObjects.size();)
-    if (component < s.freeComponents.size())
-      delete s.freeComponents[component++];
+  for (size_t component = 0, object = 0;
+       component < s_World.freeComponents.size() || object < s_World.freeObjects.size();)
+    if (component < s_World.freeComponents.size())
+      delete s_World.freeComponents[component++];
     else
-      delete s.freeObjects[object++];
-  s.freeComponents.clear();
-  s.freeObjects.clear();
+      delete s_World.freeObjects[object++];
+  s_World.freeComponents.clear();
+  s_World.freeObjects.clear();
 }
 
 // --- components
@@ -244,7 +246,7 @@ void Object::Join(Object* parent) {
   Enter();
   const bool late = parent && parent->m_Destroyed;
   m_Parent = late ? nullptr : parent;
-  (m_Parent ? parent->m_Children : s.roots).push_back(this);
+  (m_Parent ? parent->m_Children : s_World.roots).push_back(this);
   MovePlace();
   if (late) Destroy();  // what is made below something destroyed ends with it
 }
@@ -314,7 +316,7 @@ void Object::Destroy() {
   Unlink();
   for (Component* component : going.components) World::Remove(*component);
   for (Object* object : going.objects) {
-    if (!object->Forgotten()) s.freeObjects.push_back(object);
+    if (!object->Forgotten()) s_World.freeObjects.push_back(object);
     object->Forget();
   }
 }
@@ -328,7 +330,7 @@ void Object::Destroy(Component& component) {
 }
 
 void Object::Unlink() {
-  std::erase(m_Parent ? m_Parent->m_Children : s.roots, this);
+  std::erase(m_Parent ? m_Parent->m_Children : s_World.roots, this);
   m_Parent = nullptr;
 }
 
@@ -344,7 +346,7 @@ void Object::SetParent(Object* parent, Keep keep) {
   const Matrix world = ToWorld();
   Unlink();
   m_Parent = parent;
-  (parent ? parent->m_Children : s.roots).push_back(this);
+  (parent ? parent->m_Children : s_World.roots).push_back(this);
   MovePlace();
   if (keep == Keep::World) {
     SetPosition(position);

@@ -25,7 +25,7 @@ class Skeletons : public System {
   static inline std::vector<Skeleton*> s_All;  // a destroyed one leaves a gap until the next run
 };
 
-static const bool registered = System::Register<Skeletons>(Phase::Skeletons);
+static const bool skeletonRegistered = System::Register<Skeletons>(Phase::Skeletons);
 
 void Skeleton::OnWake() {
   Skeletons::s_All.push_back(this);

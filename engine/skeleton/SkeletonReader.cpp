@@ -8,7 +8,7 @@
 
 namespace {
 
-const bool registered = Assets::Kind<SkeletonData>({".skeleton"}, SkeletonData::Read);
+const bool skeletonReaderRegistered = Assets::Kind<SkeletonData>({".skeleton"}, SkeletonData::Read);
 
 constexpr float PixelsPerUnit = 100;
 constexpr float LongestClip = 100000;  // frames

@@ -13,7 +13,7 @@ std::shared_ptr<File> Open(const AssetFile& file) {
   return std::make_shared<File>(File{file.file.string(), file.Text()});
 }
 
-const bool registered = Assets::Kind<File>({".skeleton"}, Open);
+const bool skeletonTextRegistered = Assets::Kind<File>({".skeleton"}, Open);
 
 constexpr std::string_view Blanks = " \t\r";
 /// Each kind of entry may speak of those before it. Whatever isn't named here comes last.

@@ -20,7 +20,7 @@ class Trees : public System {
   static inline std::vector<BehaviorTree*> s_All;
 };
 
-static const bool registered = System::Register<Trees>(Phase::Trees);
+static const bool behaviorTreeRegistered = System::Register<Trees>(Phase::Trees);
 
 void BehaviorTree::OnWake() { Trees::s_All.push_back(this); }
 BehaviorTree::~BehaviorTree() { std::erase(Trees::s_All, this); }

@@ -15,7 +15,7 @@ TREE_VARIABLE(vector3, Vector3);
 TREE_VARIABLE(transform, Ref<Object>);
 TREE_VARIABLE(object, Ref<Object>);
 
-static const bool registered = Assets::Kind<TreeAsset>({".xml"}, TreeAsset::Read);
+static const bool treeAssetRegistered = Assets::Kind<TreeAsset>({".xml"}, TreeAsset::Read);
 
 class TreeBuilder {
  public:

@@ -50,7 +50,8 @@ class Tweens : public System {
 
 namespace {
 
-const bool registered = System::Register<Tweens>(Phase::Tweens) && Engine::AtEnd([] { Tweens::s_Running.clear(); });
+const bool tweenRegistered =
+    System::Register<Tweens>(Phase::Tweens) && Engine::AtEnd([] { Tweens::s_Running.clear(); });
 
 /// Sums of frame times end just beside the whole numbers that the game reckons with.
 constexpr double Tolerance = 1e-5;

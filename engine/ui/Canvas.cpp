@@ -150,7 +150,7 @@ class Pages : public System {
   std::tuple<uint32_t, int, Vector2> m_Drawn;  // when what the batch holds was painted
 };
 
-const bool registered = System::Register<Pages>(Phase::Pointers, Phase::Layout, Phase::Widgets);
+const bool canvasRegistered = System::Register<Pages>(Phase::Pointers, Phase::Layout, Phase::Widgets);
 
 }
 

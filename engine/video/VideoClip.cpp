@@ -9,7 +9,7 @@ extern "C" {
 #include "engine/base/Fields.h"
 #include "engine/scene/files/Assets.h"
 
-static const bool registered = Assets::Kind<VideoClip>({".mp4", ".webm", ".ogv"}, [](const AssetFile& asset) {
+static const bool videoClipRegistered = Assets::Kind<VideoClip>({".mp4", ".webm", ".ogv"}, [](const AssetFile& asset) {
   return std::make_shared<VideoClip>(VideoClip{asset.file});
 });
 

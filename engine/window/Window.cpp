@@ -103,7 +103,7 @@ bool WritePng(const std::filesystem::path& file, const Pixels& picture) {
 class Screen : public System {
   void Run(Phase) override { Window::Show(); }
 };
-const bool registered = System::Register<Screen>(Phase::Show);
+const bool windowRegistered = System::Register<Screen>(Phase::Show);
 
 }
 

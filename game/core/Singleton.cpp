@@ -17,7 +17,7 @@ void DestroyAll() {
   }
 }
 
-const bool registered = Engine::AtEnd(DestroyAll);
+const bool singletonRegistered = Engine::AtEnd(DestroyAll);
 
 }
 

@@ -290,7 +290,8 @@ bool Skip(const ScriptCaller&, const ScriptParams& param) {
 
 bool AutoSave(const ScriptCaller&, const ScriptParams&) {
   if (She().ActionStateSystem().IsDying()) return false;  // the last save is where she comes back
-  if (GameSaveMgr::Instance().SaveAll() && HUD()) HUD()->SaveEffectBegin();
+  if (MainPage* page = HUD()) page->SaveEffectBegin();
+  GameSaveMgr::Instance().SaveAll();
   return false;
 }
 bool FinishGame(const ScriptCaller&, const ScriptParams& param) {
@@ -299,37 +300,37 @@ bool FinishGame(const ScriptCaller&, const ScriptParams& param) {
   return true;
 }
 
-const bool registered = ScriptMgr::Register({{"playMissionSequence", PlayMissionSequence},
-                                             {"playMissionParallel", PlayMissionParallel},
-                                             {"sendMsg", SendMsg},
-                                             {"playCG", PlayCG},
-                                             {"runScriptByResult", RunScriptByResult},
-                                             {"runScriptListByResult", RunScriptListByResult},
-                                             {"runScriptIDByResult", RunScriptIDByResult},
-                                             {"runTriggerScript", RunTriggerScript},
-                                             {"clearAllScript", ClearAllScript},
-                                             {"initScene", InitScene},
-                                             {"sendMCtoTarget", SendMCtoTarget},
-                                             {"isFirstInPart", IsFirstInPart},
-                                             {"backToTitle", BackToTitle},
-                                             {"setDate", SetDate},
-                                             {"timeCount", AddTimeCount},
-                                             {"endTimeCount", EndTimeCount},
-                                             {"isTimeCountEnd", IsTimeCountEnd},
-                                             {"getItem", GetItem},
-                                             {"isHaveItem", IsHaveItem},
-                                             {"getXueYin", GetXueYin},
-                                             {"openMenuFunction", OpenMenuFunciton},
-                                             {"showReadText", ShowReadText},
-                                             {"addStatistic", AddStatistic},
-                                             {"checkAchievement", CheckAchievement},
-                                             {"achievementState", AchievementState},
-                                             {"checkGameLevel", CheckGameLevel},
-                                             {"checkGameLevelH", CheckGameLevelH},
-                                             {"lockMC", LockMC},
-                                             {"lockUI", LockUI},
-                                             {"skip", Skip},
-                                             {"autoSave", AutoSave},
-                                             {"finishGame", FinishGame}});
+const bool flowCommandsRegistered = ScriptMgr::Register({{"playMissionSequence", PlayMissionSequence},
+                                                         {"playMissionParallel", PlayMissionParallel},
+                                                         {"sendMsg", SendMsg},
+                                                         {"playCG", PlayCG},
+                                                         {"runScriptByResult", RunScriptByResult},
+                                                         {"runScriptListByResult", RunScriptListByResult},
+                                                         {"runScriptIDByResult", RunScriptIDByResult},
+                                                         {"runTriggerScript", RunTriggerScript},
+                                                         {"clearAllScript", ClearAllScript},
+                                                         {"initScene", InitScene},
+                                                         {"sendMCtoTarget", SendMCtoTarget},
+                                                         {"isFirstInPart", IsFirstInPart},
+                                                         {"backToTitle", BackToTitle},
+                                                         {"setDate", SetDate},
+                                                         {"timeCount", AddTimeCount},
+                                                         {"endTimeCount", EndTimeCount},
+                                                         {"isTimeCountEnd", IsTimeCountEnd},
+                                                         {"getItem", GetItem},
+                                                         {"isHaveItem", IsHaveItem},
+                                                         {"getXueYin", GetXueYin},
+                                                         {"openMenuFunction", OpenMenuFunciton},
+                                                         {"showReadText", ShowReadText},
+                                                         {"addStatistic", AddStatistic},
+                                                         {"checkAchievement", CheckAchievement},
+                                                         {"achievementState", AchievementState},
+                                                         {"checkGameLevel", CheckGameLevel},
+                                                         {"checkGameLevelH", CheckGameLevelH},
+                                                         {"lockMC", LockMC},
+                                                         {"lockUI", LockUI},
+                                                         {"skip", Skip},
+                                                         {"autoSave", AutoSave},
+                                                         {"finishGame", FinishGame}});
 
 }

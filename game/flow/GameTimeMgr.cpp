@@ -19,7 +19,7 @@ struct GameTimeMgr::TimeCount {
 
 namespace {
 
-MainPage* HUD() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
+MainPage* CountPage() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
 
 std::string Localised(const char* key, int number) {
   return Fill(BaseDataMananger::Instance().LSData().GetText(key), {ToText(number)});
@@ -68,7 +68,7 @@ void GameTimeMgr::Advance(TimeCount& count) {
   const auto& data = count.m_Data;
   if (data.showUI) {
     // What can't be seen doesn't run out.
-    MainPage* page = HUD();
+    MainPage* page = CountPage();
     if (!page) return;
     const float left = data.time - count.m_curTime;
     page->TimeCountShow(data.countType ? count.m_curTime : left, data.type);
@@ -84,7 +84,7 @@ void GameTimeMgr::EndTimeCount(int id) {
   const auto count = found->second;
   const auto& data = count->m_Data;
   count->m_Ending = true;
-  if (MainPage* page = data.showUI ? HUD() : nullptr) {
+  if (MainPage* page = data.showUI ? CountPage() : nullptr) {
     page->TimeCountShow(0, "");
     page->SmokeCountDown(0, 1);
   }
@@ -137,7 +137,7 @@ void GameTimeMgr::Save() {
 
 void GameTimeMgr::Load() {
   Clear();
-  if (MainPage* page = HUD()) page->EndTimeCountShow();
+  if (MainPage* page = CountPage()) page->EndTimeCountShow();
   const auto save = GameSaveMgr::Instance().LoadModule<TimeSaveStr>(GameSaveMgr::EModule::Time);
   if (!save) return setTime(210, 7, 3);
   setTime(save->m_Year, save->m_Month, save->m_Hour);

@@ -8,6 +8,6 @@ bool CloseDeadWoodFloor(const ScriptCaller& caller, const ScriptParams&) {
   return true;
 }
 
-const bool registered = ScriptMgr::Register({{"closeDeadWoodFloor", CloseDeadWoodFloor}});
+const bool levelCommandsRegistered = ScriptMgr::Register({{"closeDeadWoodFloor", CloseDeadWoodFloor}});
 
 }

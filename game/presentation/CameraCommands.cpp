@@ -102,22 +102,22 @@ void JoystickShakeKeep(const ScriptParams& param) {
 
 void RemoveJoystickShake(const ScriptParams&) { CheckKeyboardInput::Instance().RemoveJoystickShake(); }
 
-const bool registered = ScriptMgr::Register({{"cameraScale", Now<Scale>},
-                                             {"cameraScaleHold", Now<Scale>},
-                                             {"cameraRecoverScale", Now<RecoverScale>},
-                                             {"cameraRecover", Now<Recover>},
-                                             {"setRestrictRect", Now<RestrictRect>},
-                                             {"cameraLock", Now<Lock>},
-                                             {"cameraSmooth", Now<Smooth>},
-                                             {"cameraMove", Now<Move>},
-                                             {"cameraRotate", Now<Rotate>},
-                                             {"cameraMoveToTarget", MoveToTarget},
-                                             {"cameraFollowMC", FollowMC},
-                                             {"cameraShake", Now<Shake>},
-                                             {"cameraShakeBySwing", Now<ShakeBySwing>},
-                                             {"actorShake", ActorShake},
-                                             {"joystickShake", Now<JoystickShake>},
-                                             {"joystickShakeKeep", Now<JoystickShakeKeep>},
-                                             {"removeJoystickShake", Now<RemoveJoystickShake>}});
+const bool cameraCommandsRegistered = ScriptMgr::Register({{"cameraScale", Now<Scale>},
+                                                           {"cameraScaleHold", Now<Scale>},
+                                                           {"cameraRecoverScale", Now<RecoverScale>},
+                                                           {"cameraRecover", Now<Recover>},
+                                                           {"setRestrictRect", Now<RestrictRect>},
+                                                           {"cameraLock", Now<Lock>},
+                                                           {"cameraSmooth", Now<Smooth>},
+                                                           {"cameraMove", Now<Move>},
+                                                           {"cameraRotate", Now<Rotate>},
+                                                           {"cameraMoveToTarget", MoveToTarget},
+                                                           {"cameraFollowMC", FollowMC},
+                                                           {"cameraShake", Now<Shake>},
+                                                           {"cameraShakeBySwing", Now<ShakeBySwing>},
+                                                           {"actorShake", ActorShake},
+                                                           {"joystickShake", Now<JoystickShake>},
+                                                           {"joystickShakeKeep", Now<JoystickShakeKeep>},
+                                                           {"removeJoystickShake", Now<RemoveJoystickShake>}});
 
 }

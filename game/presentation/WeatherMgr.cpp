@@ -10,7 +10,7 @@ bool SetWeather(const ScriptCaller&, const ScriptParams& param) {
   return false;
 }
 
-const bool registered = ScriptMgr::Register({{"setWeather", SetWeather}});
+const bool weatherMgrRegistered = ScriptMgr::Register({{"setWeather", SetWeather}});
 
 }
 

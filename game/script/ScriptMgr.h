@@ -21,7 +21,7 @@ struct BulletParam;
 /// The commands are written where what they do is written. The file that has them names them here:
 ///
 ///   bool FaceToCenter(const ScriptCaller& caller, const ScriptParams& param) { … }
-///   const bool registered = ScriptMgr::Register({{"faceToCenter", FaceToCenter}});
+///   const bool centerCommandsRegistered = ScriptMgr::Register({{"faceToCenter", FaceToCenter}});
 class ScriptMgr : public GameMgrBase<ScriptMgr> {
  public:
   bool Init() override;

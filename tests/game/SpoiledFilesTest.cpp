@@ -86,7 +86,7 @@ class SpoiledFiles : public testing::Test {
       ScriptMgr::Instance().RunScript(line);
     for (const char* name : {"MusicValue", "SoundValue"}) Preferences::Set(name, 0.5f);
     m_Game->Frames(20, LongFrame);
-    ASSERT_TRUE(GameSaveMgr::Instance().SaveAll());
+    GameSaveMgr::Instance().SaveAll();
     m_Game->Restart(EGameState_Exit);
     // An element a line, so that lines can be lost.
     for (const char* path : PlayersFiles) m_Good[path] = Replaced(Files::Read(User() / path).value(), "><", ">\n<");

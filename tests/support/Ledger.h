@@ -26,7 +26,10 @@ class LedgerTest : public testing::Test {
     game.Write("Config/" + name + ".csv", "test\n" + rows);
   }
 
-  std::filesystem::path SaveFile(const std::string& name) const { return game.Folder() / "user/Save" / name; }
+  std::filesystem::path SaveFile(const std::string& name) const {
+    Saves().Finish();
+    return game.Folder() / "user/Save" / name;
+  }
   /// Changes what stands in a saved file from the beginning of one text to the end of another that follows it.
   void Spoil(const std::string& name, const std::string& from, const std::string& to, const std::string& fresh) const {
     std::string text = Files::Read(SaveFile(name)).value();

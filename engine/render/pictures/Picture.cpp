@@ -59,6 +59,7 @@ std::shared_ptr<Picture> LoadPicture(const AssetFile& asset) {
   return picture;
 }
 
-const bool registered = Assets::Kind<PictureIndex>({".xml"}, LoadIndex) && Assets::Kind<Picture>({}, LoadPicture);
+const bool pictureRegistered =
+    Assets::Kind<PictureIndex>({".xml"}, LoadIndex) && Assets::Kind<Picture>({}, LoadPicture);
 
 }

@@ -32,7 +32,7 @@ std::vector<uint8_t> Decode(const std::filesystem::path& file, int width, int he
   return pixels;
 }
 
-const bool registered =
+const bool textureRegistered =
     Assets::Kind<Texture>({".png"}, [](const AssetFile& asset) { return std::make_shared<Texture>(asset.file); });
 
 }

@@ -21,7 +21,7 @@ bool s_On = false;
 std::vector<Lines::Stroke> s_Strokes;
 std::vector<Spot> s_Spots;
 
-const bool registered = Engine::AtEnd([] { Lines::SetOn(false); });
+const bool linesRegistered = Engine::AtEnd([] { Lines::SetOn(false); });
 
 void Show(const Object& object) {
   if (!object.ActiveInTree()) return;

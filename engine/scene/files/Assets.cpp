@@ -55,7 +55,7 @@ std::shared_ptr<TextAsset> LoadText(const AssetFile& asset) {
 }
 
 const std::vector<std::string> TextEndings = {".csv", ".txt", ".xml"};
-const bool registered = Assets::Kind<TextAsset>(TextEndings, LoadText);
+const bool assetsRegistered = Assets::Kind<TextAsset>(TextEndings, LoadText);
 
 }
 

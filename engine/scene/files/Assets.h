@@ -56,7 +56,7 @@ class Assets {
   static bool Busy();
 
   /// Makes a kind known, in one line beside its class:
-  ///   static const bool registered = Assets::Kind<Picture>({".png"}, LoadPicture);
+  ///   static const bool pictureRegistered = Assets::Kind<Picture>({".png"}, LoadPicture);
   /// The loader may throw. A kind without endings is given the path alone and answers none when it has no such thing.
   template <class T>
   static bool Kind(std::vector<std::string> endings, std::function<std::shared_ptr<T>(const AssetFile&)> load) {

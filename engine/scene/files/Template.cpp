@@ -10,7 +10,7 @@
 
 namespace {
 
-const bool registered = Assets::Kind<Template>({".xml"}, Template::Read);
+const bool templateRegistered = Assets::Kind<Template>({".xml"}, Template::Read);
 
 /// Paths of the templates that are being read, for one that contains itself.
 std::vector<std::string> s_Reading;

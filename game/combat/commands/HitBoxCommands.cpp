@@ -33,7 +33,7 @@ namespace {
 using BulletType = BulletParam::BulletType;
 constexpr float Aimed = -1;  // in place of an angle
 
-float Side(const Actor& owner) { return owner.LocalScale().x > 0 ? 1.0f : -1.0f; }
+float SideOf(const Actor& owner) { return owner.LocalScale().x > 0 ? 1.0f : -1.0f; }
 
 /// A bullet that is being put together. It is false when there is no owner or no template.
 struct Shot {
@@ -83,13 +83,13 @@ void Fly(const Shot& shot, const ScriptParams& param, size_t gravity, float star
 
 /// Of the line along this way. A shot at something behind its owner leaves forwards.
 float AngleOf(Vector2 way, const Actor& owner) {
-  return way == Vector2(0, 0) ? 0 : Degrees(std::atan(way.y / way.x)) * Side(owner);
+  return way == Vector2(0, 0) ? 0 : Degrees(std::atan(way.y / way.x)) * SideOf(owner);
 }
 
 bool CreateBullet(const ScriptCaller& caller, const ScriptParams& param) {
   const int id = param.Int(5);
   if (const Shot shot = Shot::By(caller, id)) {
-    GetBulletBox(shot, param, Side(*shot.owner));
+    GetBulletBox(shot, param, SideOf(*shot.owner));
     shot.Fire();
   }
   return id != 0;
@@ -97,8 +97,8 @@ bool CreateBullet(const ScriptCaller& caller, const ScriptParams& param) {
 
 bool CreateFlyBullet(const ScriptCaller& caller, const ScriptParams& param) {
   if (const Shot shot = Shot::By(caller, param.Int(8))) {
-    GetBulletBox(shot, param, Side(*shot.owner));
-    Fly(shot, param, 7, Side(*shot.owner));
+    GetBulletBox(shot, param, SideOf(*shot.owner));
+    Fly(shot, param, 7, SideOf(*shot.owner));
     shot->_angle = param.Float(6);
     shot.Fire();
   }
@@ -106,7 +106,7 @@ bool CreateFlyBullet(const ScriptCaller& caller, const ScriptParams& param) {
 }
 
 void FireAt(const Shot& shot, const ScriptParams& param, Vector3 target) {
-  GetBulletBox(shot, param, Side(*shot.owner));
+  GetBulletBox(shot, param, SideOf(*shot.owner));
   Fly(shot, param, 7);
   shot->_angle = param.Float(6);
   if (shot->_angle == Aimed) shot->_angle = AngleOf(Vector2(shot->_postion - target), *shot.owner);
@@ -128,7 +128,7 @@ bool CreateCurveBullet(const ScriptCaller& caller, const ScriptParams& param) {
   const Shot shot = Shot::By(caller, param.Int(7));
   if (!shot) return true;
   const Vector3 way = shot.AimAtPos() - shot->_postion;
-  GetBulletBox(shot, param, Side(*shot.owner));
+  GetBulletBox(shot, param, SideOf(*shot.owner));
   Fly(shot, param, 6);
   const float time = glm::length(way) / shot->_speed, gravity = -Physics::Gravity().y * shot->_gravityScale;
   Vector2 velocity = Vector2(way) / time + Vector2(0, gravity * time / 2);
@@ -264,22 +264,23 @@ bool OutputBulletLog(const ScriptCaller&, const ScriptParams& param) {
   return false;
 }
 
-const bool registered = ScriptMgr::Register({{"atkBulletBox", CreateBullet},
-                                             {"atkBulletFlyBox", CreateFlyBullet},
-                                             {"atkBulletFlyBoxToTarget", CreateFlyBulletToTarget},
-                                             {"atkBulletFlyBoxToPos", CreateFlyBulletToPos},
-                                             {"atkBulletCurveToTarget", CreateCurveBullet},
-                                             {"atkBulletFlyBox_Trap", CreateTrapFlyBullet},
-                                             {"atkBulletFlyCircle", CreateCirleBullet},
-                                             {"appointBullet", AppointBullet},
-                                             {"atk_frame", AtkBulletWithFrame<BulletType::BordingBox>},
-                                             {"atkEffect_frame", AtkBulletWithFrame<BulletType::BordingBoxBySpine>},
-                                             {"atk_S", AtkBulletStart<BulletType::BordingBox>},
-                                             {"atk_S_Effect", AtkBulletStart<BulletType::BordingBoxBySpine>},
-                                             {"atk_E", AtkBulletEnd},
-                                             {"controlBullet", ControlBullet},
-                                             {"setAtkTarget", SetAtkTargert},
-                                             {"outputBulletLog", OutputBulletLog}});
+const bool hitBoxCommandsRegistered =
+    ScriptMgr::Register({{"atkBulletBox", CreateBullet},
+                         {"atkBulletFlyBox", CreateFlyBullet},
+                         {"atkBulletFlyBoxToTarget", CreateFlyBulletToTarget},
+                         {"atkBulletFlyBoxToPos", CreateFlyBulletToPos},
+                         {"atkBulletCurveToTarget", CreateCurveBullet},
+                         {"atkBulletFlyBox_Trap", CreateTrapFlyBullet},
+                         {"atkBulletFlyCircle", CreateCirleBullet},
+                         {"appointBullet", AppointBullet},
+                         {"atk_frame", AtkBulletWithFrame<BulletType::BordingBox>},
+                         {"atkEffect_frame", AtkBulletWithFrame<BulletType::BordingBoxBySpine>},
+                         {"atk_S", AtkBulletStart<BulletType::BordingBox>},
+                         {"atk_S_Effect", AtkBulletStart<BulletType::BordingBoxBySpine>},
+                         {"atk_E", AtkBulletEnd},
+                         {"controlBullet", ControlBullet},
+                         {"setAtkTarget", SetAtkTargert},
+                         {"outputBulletLog", OutputBulletLog}});
 
 }
 

@@ -111,15 +111,15 @@ bool IsMCCloseRAOrB(const ScriptCaller&, const ScriptParams& param) {
   return a && b && glm::distance(heroine, Vector2(a->Postion())) < glm::distance(heroine, Vector2(b->Postion()));
 }
 
-const bool registered = ScriptMgr::Register({{"createMonsterList", CreateMonsterList},
-                                             {"createMonsterForOnce", Now<CreateMonsterForOnce>},
-                                             {"createMonsterSequence", Now<CreateMonsterSequence>},
-                                             {"createMonsterRemain", Now<CreateMonsterRemain>},
-                                             {"createMonster", Now<CreateMonster>},
-                                             {"repeatCreateMonster", RepeatCreateMonster},
-                                             {"removeMonster", RemoveMonster},
-                                             {"removeSceneObject", Now<RemoveSceneObject>},
-                                             {"createSceneObjList", Now<CreateSceneObjList>},
-                                             {"isMCCloseRAOrB", IsMCCloseRAOrB}});
+const bool spawnCommandsRegistered = ScriptMgr::Register({{"createMonsterList", CreateMonsterList},
+                                                          {"createMonsterForOnce", Now<CreateMonsterForOnce>},
+                                                          {"createMonsterSequence", Now<CreateMonsterSequence>},
+                                                          {"createMonsterRemain", Now<CreateMonsterRemain>},
+                                                          {"createMonster", Now<CreateMonster>},
+                                                          {"repeatCreateMonster", RepeatCreateMonster},
+                                                          {"removeMonster", RemoveMonster},
+                                                          {"removeSceneObject", Now<RemoveSceneObject>},
+                                                          {"createSceneObjList", Now<CreateSceneObjList>},
+                                                          {"isMCCloseRAOrB", IsMCCloseRAOrB}});
 
 }

@@ -51,7 +51,7 @@ bool MoveToAI(const char* tree, const ScriptParams& param) {
 bool ObjMoveTo(const ScriptCaller&, const ScriptParams& param) { return MoveToAI("MoveTo", param); }
 bool ObjSpecilMoveTo(const ScriptCaller&, const ScriptParams& param) { return MoveToAI("SpecilAniMoveTo", param); }
 
-const bool registered =
+const bool treeCommandsRegistered =
     ScriptMgr::Register({{"changeAI", ChangeAI}, {"objMoveTo", ObjMoveTo}, {"objSpecialMoveTo", ObjSpecilMoveTo}});
 
 }

@@ -16,6 +16,8 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
 #include "game/story/missions/MissionMgr.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/ShowTipsPage.h"
 
 const std::string GameSaveMgr::BrokenFile = "存档文件损坏，请手动删除：";
@@ -57,6 +59,7 @@ std::string Faulty(const std::filesystem::path& path) { return path.string() + "
 std::string GameSaveMgr::Name(EModule module) { return ToText(module); }
 
 bool GameSaveMgr::Init() {
+  Finish();
   m_SaveInfo = {};
   Register();
   for (int pos = 0; pos < Slots; ++pos) {
@@ -66,9 +69,15 @@ bool GameSaveMgr::Init() {
   return true;
 }
 
+/// The last word is the one that is read, so the worst loss is told last.
 void GameSaveMgr::Update() {
   if (m_AchievementWriter.TakeFailure() && !std::exchange(m_ToldOfAchievements, true))
     ShowTipsPage::Tell("Save_Failed_Achievements", TipTime);
+  if (m_Saving) {
+    if (!m_SlotWriter.Busy() && !m_SettingsWriter.Busy()) FinishSlot();
+  } else if (m_SettingsWriter.TakeFailure()) {
+    ShowTipsPage::Tell("Save_Failed_Settings", TipTime);
+  }
 }
 
 void GameSaveMgr::Register() {
@@ -87,17 +96,34 @@ void GameSaveMgr::Register() {
 
 // --- saving
 
-bool GameSaveMgr::SaveAll() {
-  const auto listed = m_SaveInfo[size_t(m_CurPos)];
+void GameSaveMgr::SaveAll() {
+  FinishSlot();
   KeepSaveFileTag = 1;
-  InitSaveInfo();
+  m_Saving = InitSaveInfo();
   m_SaveText = "<Config>";
   for (const auto& [module, save] : m_SaveFuncDic) Guard("Save process is Breaken : " + Name(module), save);
-  const bool written = Files::Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
-  if (!written) m_SaveInfo[size_t(m_CurPos)] = listed;
+  m_SlotWriter.Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
   SystermMgr::Instance().Save();
-  if (!written) ShowTipsPage::Tell("Save_Failed", TipTime);
-  return written;
+}
+
+void GameSaveMgr::Finish() {
+  FinishSlot();
+  m_SettingsWriter.Finish();
+  m_AchievementWriter.Finish();
+}
+
+void GameSaveMgr::FinishSlot() {
+  if (!m_Saving) return;
+  m_SlotWriter.Finish();
+  m_SettingsWriter.Finish();
+  const SaveInfoStr info = *std::exchange(m_Saving, std::nullopt);
+  if (!m_SlotWriter.TakeFailure()) {
+    m_SaveInfo[size_t(info.pos)] = info;
+    return;
+  }
+  m_SettingsWriter.TakeFailure();  // one word for both
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SaveAnimationEnd();
+  ShowTipsPage::Tell("Save_Failed", TipTime);
 }
 
 bool GameSaveMgr::CanSave() {
@@ -106,6 +132,7 @@ bool GameSaveMgr::CanSave() {
 }
 
 void GameSaveMgr::KeepCopies() {
+  Instance().Finish();
   for (int pos = 0; pos < Slots; ++pos) KeepCopy(SlotFile(pos));
   for (const EModule module : {EModule::SystermSet, EModule::Achieve}) KeepCopy(OwnFile(module));
 }
@@ -128,34 +155,35 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
   const std::string file = "<Config>" + text.str() + "</Config>";
   if (module == EModule::Achieve)
     m_AchievementWriter.Write(OwnFile(module), file);
-  else if (!Files::Write(OwnFile(module), file))
-    ShowTipsPage::Tell("Save_Failed_Settings", TipTime);
+  else
+    m_SettingsWriter.Write(OwnFile(module), file);
 }
 
-void GameSaveMgr::InitSaveInfo() {
-  auto& info = m_SaveInfo[size_t(m_CurPos)];
-  if (!info) info = SaveInfoStr();
-  info->pos = m_CurPos;
-  info->Level = LevelMgr::Instance().m_Level;
-  info->Part = LevelMgr::Instance().m_Part;
-  info->TrueTime = TrueTimeData::Now();
-  info->RunTime += GameTimeMgr::Instance().GetRunTimeHour(info->TrueTime);
-  info->GameTime = GameTimeMgr::Instance().getGameTime();
-  info->CreateTime = CreateTime;
+GameSaveMgr::SaveInfoStr GameSaveMgr::InitSaveInfo() const {
+  SaveInfoStr info = m_SaveInfo[size_t(m_CurPos)].value_or(SaveInfoStr());
+  info.pos = m_CurPos;
+  info.Level = LevelMgr::Instance().m_Level;
+  info.Part = LevelMgr::Instance().m_Part;
+  info.TrueTime = TrueTimeData::Now();
+  info.RunTime += GameTimeMgr::Instance().GetRunTimeHour(info.TrueTime);
+  info.GameTime = GameTimeMgr::Instance().getGameTime();
+  info.CreateTime = CreateTime;
   if (const MyPlayer* player = MyPlayer::Instance()) {
-    info->Pos = player->Postion();
-    info->GameLevel = int(player->getGameLevel());
+    info.Pos = player->Postion();
+    info.GameLevel = int(player->getGameLevel());
   }
+  return info;
 }
 
 void GameSaveMgr::Save() {
-  if (getCurSave()) SaveModule(SaveMgrSaveStr{KeepSaveFileTag, *getCurSave()}, EModule::SaveMgr);
+  if (m_Saving) SaveModule(SaveMgrSaveStr{KeepSaveFileTag, *m_Saving}, EModule::SaveMgr);
 }
 
 // --- loading
 
 void GameSaveMgr::LoadAll(int pos) {
   if (pos < 0 || pos >= Slots) return;
+  FinishSlot();
   m_CurPos = pos;
   SystermMgr::Instance().m_CurLoadPos = pos;
   const ErrorWatch watch(Faulty(SlotFile(pos)));
@@ -170,6 +198,7 @@ ErrorWatch GameSaveMgr::WatchOver(EModule module) { return ErrorWatch(Faulty(Own
 
 std::shared_ptr<const XmlFile> GameSaveMgr::FileOf(EModule module) const {
   if (module == EModule::Achieve) m_AchievementWriter.Finish();
+  if (module == EModule::SystermSet) m_SettingsWriter.Finish();
   return OwnFile(module).empty() ? m_LoadFile : Read(OwnFile(module), "This file is breaken : " + Name(module));
 }
 
@@ -217,6 +246,7 @@ void GameSaveMgr::Save3() {
 
 void GameSaveMgr::RemoveSave(int pos) {
   if (pos < 0 || pos >= Slots) return;
+  FinishSlot();
   std::error_code error;
   std::filesystem::remove(SlotFile(pos), error);
   if (error) return Log::Error("{} cannot be removed: {}", SlotFile(pos).string(), error.message());
@@ -224,7 +254,7 @@ void GameSaveMgr::RemoveSave(int pos) {
 }
 
 void GameSaveMgr::RemoveAll() {
-  m_AchievementWriter.Finish();
+  Finish();
   std::error_code error;
   std::filesystem::remove_all(Folder(), error);
   if (error) return Log::Error("{} cannot be removed: {}", Folder().string(), error.message());
@@ -232,11 +262,13 @@ void GameSaveMgr::RemoveAll() {
   KeepSaveFileTag = 1;
 }
 
-bool GameSaveMgr::isHaveSaveFile() const {
+bool GameSaveMgr::isHaveSaveFile() {
+  FinishSlot();
   return KeepSaveFileTag == 1 &&
          std::any_of(m_SaveInfo.begin(), m_SaveInfo.end(), [](const auto& info) { return info.has_value(); });
 }
 
-const GameSaveMgr::SaveInfoStr* GameSaveMgr::GetSaveInfo(int pos) const {
+const GameSaveMgr::SaveInfoStr* GameSaveMgr::GetSaveInfo(int pos) {
+  FinishSlot();
   return pos >= 0 && pos < Slots && m_SaveInfo[size_t(pos)] ? &*m_SaveInfo[size_t(pos)] : nullptr;
 }

@@ -86,9 +86,11 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   void Update() override;
 
   // --- for the player
-  /// Writes the slot that is being played, and the settings. False when the slot could not be written; then it is
-  /// listed as it was. The player is told of every file that can't be written.
-  bool SaveAll();
+  /// Writes the slot that is being played, and the settings. No frame waits for the disk: the slot is listed as it was
+  /// until its file stands, and stays so when it can't be written. The player is told of every file that can't.
+  void SaveAll();
+  /// Waits until all that was saved is on the disk. Whoever reads or removes a file, or saves again, does so of itself.
+  void Finish();
   /// Whether a slot could be written now.
   static bool CanSave();
   /// Of every file, beside it. What a damaged game has not taken in would be missing from its next save.
@@ -102,10 +104,10 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   static void Save3();
   /// Every slot, the settings and the achievements.
   void RemoveAll();
-  bool isHaveSaveFile() const;
+  bool isHaveSaveFile();
   /// The summary of a slot; none when it is empty.
-  const SaveInfoStr* GetSaveInfo(int pos) const;
-  const SaveInfoStr* getCurSave() const { return GetSaveInfo(m_CurPos); }
+  const SaveInfoStr* GetSaveInfo(int pos);
+  const SaveInfoStr* getCurSave() { return GetSaveInfo(m_CurPos); }
   int CurPos() const { return m_CurPos; }
 
   // --- for those who have something to keep
@@ -165,7 +167,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     m_LoadFuncDic[module] = {manager, static_cast<void (T::*)()>(&T::Load)};
   }
   void ResetGame();
-  void InitSaveInfo();
+  SaveInfoStr InitSaveInfo() const;
+  void FinishSlot();
   void Save();
   void Load();
 
@@ -174,8 +177,9 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   std::array<std::optional<SaveInfoStr>, Slots> m_SaveInfo;
   int m_CurPos = 0;
   std::string m_SaveText;                     // of the slot that is being written
+  std::optional<SaveInfoStr> m_Saving;        // its summary, until the file stands
   std::shared_ptr<const XmlFile> m_LoadFile;  // the slot that was read last
-  mutable BackgroundWriter m_AchievementWriter;
+  mutable BackgroundWriter m_SlotWriter, m_SettingsWriter, m_AchievementWriter;
   bool m_ToldOfAchievements = false;  // that they can't be written; it is tried with every deed
 };
 ENUM_NAMES(GameSaveMgr::EModule, SaveMgr, Mission, Time, Level, Item, AchieveShop, Idea, Interact, MC, XueYin,

@@ -12,7 +12,7 @@ constexpr float TIME_BACKAWAY = 0.3f, TIME_KEEPDISTANCE = 0.5f, TIME_WAIT = 0.5f
 constexpr float JumpedOver = 0.3f;  // she was so much higher as she changed sides
 constexpr float LedgeSteps = 15;    // fixed steps, as a length: so far behind it there must be ground
 constexpr float LedgeProbeRise = 0.8f, LedgeProbeDepth = 1.5f;
-constexpr int RareTaunt = 20;  // of a hundred
+constexpr int RareSneer = 20;  // of a hundred
 
 /// One of a crowd, waiting for its turn: the first stops some way from her, and those of its kind behind it keep their
 /// distances, follow and jeer. It never ends by itself.
@@ -60,7 +60,7 @@ class MoveNormal : public FighterTask {
         Approach(Heroine(), NearHer);
         break;
       case EState::sneer:
-        if (_first) Me().PlayAni(ToolMath::ran(0, 100) < RareTaunt ? "W1_sneer_1" : "W1_sneer_2", false);
+        if (_first) Me().PlayAni(ToolMath::ran(0, 100) < RareSneer ? "W1_sneer_1" : "W1_sneer_2", false);
         if (In(EActionState::playAni)) _first = false;
         if (Finished(EActionState::playAni)) m_state = EState::unknow;
         break;

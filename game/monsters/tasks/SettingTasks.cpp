@@ -24,7 +24,7 @@ struct WriteLog : FighterTask {
     logError ? Log::Error("{}OnUpdate__{}", Me().ActorParm().ID, text.Get()) : Log::Info("{}", text.Get());
   }
 };
-const bool registered = TreeTaskClass::Register<WriteLog>("Log");
+const bool settingTasksRegistered = TreeTaskClass::Register<WriteLog>("Log");
 
 // --- the tree's own variables
 

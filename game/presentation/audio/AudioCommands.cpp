@@ -55,11 +55,11 @@ void ChangeSceneMusic(const ScriptParams& param) {
 
 void FadeInOrOutMusic(const ScriptParams& param) { Audio().ChangeVolumeByLevel(param.Float(1), param.Bool(0)); }
 
-const bool registered = ScriptMgr::Register({{"playAudio", Now<PlayAudio>},
-                                             {"playBGM", Now<PlayBGM>},
-                                             {"playSceneMusic", Now<PlaySceneMusic>},
-                                             {"fadeOutSceneMusic", Now<FadeOutSceneMusic>},
-                                             {"changeSceneMusic", Now<ChangeSceneMusic>},
-                                             {"fadeInOrOutMusic", Now<FadeInOrOutMusic>}});
+const bool audioCommandsRegistered = ScriptMgr::Register({{"playAudio", Now<PlayAudio>},
+                                                          {"playBGM", Now<PlayBGM>},
+                                                          {"playSceneMusic", Now<PlaySceneMusic>},
+                                                          {"fadeOutSceneMusic", Now<FadeOutSceneMusic>},
+                                                          {"changeSceneMusic", Now<ChangeSceneMusic>},
+                                                          {"fadeInOrOutMusic", Now<FadeInOrOutMusic>}});
 
 }

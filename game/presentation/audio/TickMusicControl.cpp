@@ -14,8 +14,6 @@ constexpr float FadeStep = 0.02f;                     // of a fade's time, in ea
 constexpr float PanBegins = 2, PanEnds = 10.154802f;  // distances from the heroine
 constexpr float MostPan = 0.85f;
 
-AudioMananger& Audio() { return AudioMananger::Instance(); }
-
 }
 
 void TickMusicControl::AddBelow(const Object* musicRoot) {
@@ -39,8 +37,8 @@ void TickMusicControl::Init(const MusicControl& mc) {
 
 void TickMusicControl::DoPlay() {
   if (AudioSource* source = m_AudioSource.Get()) {
-    if (m_Type == Type::BGM && !m_bIsPlay) Audio().ChangeBGM(source);
-    if (m_Type == Type::BSE && source->m_Clip) Audio().ChangeBSE(source);
+    if (m_Type == Type::BGM && !m_bIsPlay) AudioMananger::Instance().ChangeBGM(source);
+    if (m_Type == Type::BSE && source->m_Clip) AudioMananger::Instance().ChangeBSE(source);
     if (m_Type == Type::SE) source->Play();
   }
   CheckMusicVolume();
@@ -54,19 +52,19 @@ void TickMusicControl::DoDisable() { m_bIsPlay = m_bIsFadeInOrOut = false; }
 
 void TickMusicControl::DoUpdate() {
   if (!m_bIsFadeInOrOut) CheckMusicVolume();
-  if (m_bIs3DMusic && m_AudioSource && !Audio().Mute() && MyPlayer::Instance()) FollowHeroine();
+  if (m_bIs3DMusic && m_AudioSource && !AudioMananger::Instance().Mute() && MyPlayer::Instance()) FollowHeroine();
 }
 
 void TickMusicControl::CheckMusicVolume() {
-  SetVolume(m_SetMaxVolume * Audio().Heard(m_Type));
-  if (Audio().Mute() && m_Type == Type::SE) Audio().ChangeBSEVolume(0);
+  SetVolume(m_SetMaxVolume * AudioMananger::Instance().Heard(m_Type));
+  if (AudioMananger::Instance().Mute() && m_Type == Type::SE) AudioMananger::Instance().ChangeBSEVolume(0);
 }
 
 /// Of the source and of its track.
 void TickMusicControl::SetVolume(float volume) {
   if (m_AudioSource) m_AudioSource->SetVolume(volume);
-  if (m_Type == Type::BGM) Audio().ChangeBGMVolume(volume);
-  if (m_Type == Type::BSE) Audio().ChangeBSEVolume(volume);
+  if (m_Type == Type::BGM) AudioMananger::Instance().ChangeBGMVolume(volume);
+  if (m_Type == Type::BSE) AudioMananger::Instance().ChangeBSEVolume(volume);
 }
 
 void TickMusicControl::FollowHeroine() {
@@ -75,16 +73,16 @@ void TickMusicControl::FollowHeroine() {
   if (distance > m_MaxDistance) return m_AudioSource->SetVolume(0);
   if (!std::exchange(m_bIsPlay, true)) m_AudioSource->Play();
   const float away = distance <= m_MinDistance ? 0 : (distance - m_MinDistance) / (m_MaxDistance - m_MinDistance);
-  m_AudioSource->SetVolume(m_SetMaxVolume * (1 - away) * Audio().Heard(m_Type));
+  m_AudioSource->SetVolume(m_SetMaxVolume * (1 - away) * AudioMananger::Instance().Heard(m_Type));
   m_AudioSource->m_Pan = Lerp(0.0f, way.x < 0 ? -MostPan : MostPan, (distance - PanBegins) / (PanEnds - PanBegins));
 }
 
 // --- fades
 
 Task TickMusicControl::PlayFadeIn(float from, float to, float time) {
-  m_AudioSource->SetVolume(from * Audio().Heard(m_Type));
+  m_AudioSource->SetVolume(from * AudioMananger::Instance().Heard(m_Type));
   m_AudioSource->Play();
-  co_await Fade(to * Audio().Heard(m_Type), time);
+  co_await Fade(to * AudioMananger::Instance().Heard(m_Type), time);
   m_SetMaxVolume = to;
   m_bIsFadeInOrOut = false;
 }
@@ -92,8 +90,8 @@ Task TickMusicControl::PlayFadeIn(float from, float to, float time) {
 Task TickMusicControl::PlayFadeOut(float time) {
   co_await Fade(0, time);
   m_AudioSource->Stop();
-  if (m_Type == Type::BGM) Audio().StopBGM();
-  if (m_Type == Type::BSE) Audio().StopBSE();
+  if (m_Type == Type::BGM) AudioMananger::Instance().StopBGM();
+  if (m_Type == Type::BSE) AudioMananger::Instance().StopBSE();
   m_bIsFadeInOrOut = false;
 }
 

@@ -101,12 +101,12 @@ void PlayEffectSingle(const ScriptParams& param) {
                                   .Pan = param.Float(2)});
 }
 
-const bool registered = ScriptMgr::Register({{"playSpineEffect", PlaySpineEffect},
-                                             {"playSpineEffectOnSlot", PlaySpineEffectOnSlot},
-                                             {"playParticleEffect", PlayParticleEffect},
-                                             {"playParticleEffectOnSlot", PlayParticleEffectOnSlot},
-                                             {"playEffectByTarget", PlayEffectByTarget},
-                                             {"playEffect", Now<PlayEffect>},
-                                             {"playEffectSingle", Now<PlayEffectSingle>}});
+const bool effectCommandsRegistered = ScriptMgr::Register({{"playSpineEffect", PlaySpineEffect},
+                                                           {"playSpineEffectOnSlot", PlaySpineEffectOnSlot},
+                                                           {"playParticleEffect", PlayParticleEffect},
+                                                           {"playParticleEffectOnSlot", PlayParticleEffectOnSlot},
+                                                           {"playEffectByTarget", PlayEffectByTarget},
+                                                           {"playEffect", Now<PlayEffect>},
+                                                           {"playEffectSingle", Now<PlayEffectSingle>}});
 
 }

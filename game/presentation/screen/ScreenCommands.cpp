@@ -103,15 +103,15 @@ void DarkCorner(const ScriptParams& param) {
     CameraMgr::Instance().SetDarkCorner(V, BC, BD, CA, t.keep, param.Text(5));
 }
 
-const bool registered = ScriptMgr::Register({{"directionBlur", Now<DirectionBlur>},
-                                             {"stunBlur", Now<StunBlur>},
-                                             {"exposure", Now<Exposure>},
-                                             {"grayscale", Now<Grayscale>},
-                                             {"contrast", Now<Contrast>},
-                                             {"saturation", Now<Saturation>},
-                                             {"invert", Now<Invert>},
-                                             {"motionBlur", Now<BlurMotion>},
-                                             {"setGhostEffect", SetGhostEffect},
-                                             {"darkCorner", Now<DarkCorner>}});
+const bool screenCommandsRegistered = ScriptMgr::Register({{"directionBlur", Now<DirectionBlur>},
+                                                           {"stunBlur", Now<StunBlur>},
+                                                           {"exposure", Now<Exposure>},
+                                                           {"grayscale", Now<Grayscale>},
+                                                           {"contrast", Now<Contrast>},
+                                                           {"saturation", Now<Saturation>},
+                                                           {"invert", Now<Invert>},
+                                                           {"motionBlur", Now<BlurMotion>},
+                                                           {"setGhostEffect", SetGhostEffect},
+                                                           {"darkCorner", Now<DarkCorner>}});
 
 }

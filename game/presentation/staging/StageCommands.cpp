@@ -194,20 +194,20 @@ bool SetBossHPActive(const ScriptCaller&, const ScriptParams& param) {
   return hud;
 }
 
-const bool registered = ScriptMgr::Register({{"hideObj", Now<HideObj>},
-                                             {"recoverAllHideObj", Now<RecoverAllHideObj>},
-                                             {"yinShen", YinShen},
-                                             {"fadeObject", FadeObject},
-                                             {"showShadow", ShowShadow},
-                                             {"showUIIcon", ShowUIIcon},
-                                             {"sceneObjEnable", Now<SceneObjEnable>},
-                                             {"fadeSceneSprite", Now<FadeSceneSprite>},
-                                             {"showNameCard", Now<ShowNameCard>},
-                                             {"showSceneTips", Now<ShowTips<false>>},
-                                             {"showEndTips", Now<ShowTips<true>>},
-                                             {"sceneBlackEffect", Now<SceneBlackEffect>},
-                                             {"fadeMCUI", Now<FadeMCUI>},
-                                             {"lockDyingEff", LockDyingEff},
-                                             {"setBossHPActive", SetBossHPActive}});
+const bool stageCommandsRegistered = ScriptMgr::Register({{"hideObj", Now<HideObj>},
+                                                          {"recoverAllHideObj", Now<RecoverAllHideObj>},
+                                                          {"yinShen", YinShen},
+                                                          {"fadeObject", FadeObject},
+                                                          {"showShadow", ShowShadow},
+                                                          {"showUIIcon", ShowUIIcon},
+                                                          {"sceneObjEnable", Now<SceneObjEnable>},
+                                                          {"fadeSceneSprite", Now<FadeSceneSprite>},
+                                                          {"showNameCard", Now<ShowNameCard>},
+                                                          {"showSceneTips", Now<ShowTips<false>>},
+                                                          {"showEndTips", Now<ShowTips<true>>},
+                                                          {"sceneBlackEffect", Now<SceneBlackEffect>},
+                                                          {"fadeMCUI", Now<FadeMCUI>},
+                                                          {"lockDyingEff", LockDyingEff},
+                                                          {"setBossHPActive", SetBossHPActive}});
 
 }

@@ -128,13 +128,13 @@ void ShowSceneTitle(const ScriptParams& param) {
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->FadeLevelTitle(true, text);
 }
 
-const bool registered = ScriptMgr::Register({{"playSpine", PlaySpine<false>},
-                                             {"playSpineByLoop", PlaySpine<true>},
-                                             {"closeSpineByID", Now<CloseSpineByID>},
-                                             {"closeSpineByName", Now<CloseSpineByName>},
-                                             {"isAnimationEnd", IsAnimationEnd},
-                                             {"playComic", Now<PlayComic>},
-                                             {"enemyWarning", Now<EnemyWarning>},
-                                             {"showSceneTitle", Now<ShowSceneTitle>}});
+const bool storyClipCommandsRegistered = ScriptMgr::Register({{"playSpine", PlaySpine<false>},
+                                                              {"playSpineByLoop", PlaySpine<true>},
+                                                              {"closeSpineByID", Now<CloseSpineByID>},
+                                                              {"closeSpineByName", Now<CloseSpineByName>},
+                                                              {"isAnimationEnd", IsAnimationEnd},
+                                                              {"playComic", Now<PlayComic>},
+                                                              {"enemyWarning", Now<EnemyWarning>},
+                                                              {"showSceneTitle", Now<ShowSceneTitle>}});
 
 }

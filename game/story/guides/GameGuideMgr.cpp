@@ -9,18 +9,20 @@
 
 namespace {
 
-using enum EGuideType;
-
 constexpr float NoTime = -1;
-constexpr EGuideType PlainGuides[] = {Move, Attack,       GetGS, GetLB, SkillCombo, UsePotion, Roll,
-                                      Idea, ChangeWeapon, SSD,   Quell, Rotate,     RotateDir, RotateDir_2};
+constexpr auto PlainGuides = [] {
+  using enum EGuideType;
+  return std::to_array({Move, Attack, GetGS, GetLB, SkillCombo, UsePotion, Roll, Idea, ChangeWeapon, SSD, Quell, Rotate,
+                        RotateDir, RotateDir_2});
+}();
 constexpr UIPage GuidePages[] = {UIPage::NewGuidePage, UIPage::SkillUIGuidePage, UIPage::XueYinGuidePage,
                                  UIPage::DualBladeGuidePage, UIPage::GreatSwordGuidePage};
 
 /// Who plays it hard knows his keys, but not the riddle of the lamps.
 bool IsSkipped(EGuideType type) {
   const GameLevel level = MyPlayer::Instance()->getGameLevel();
-  return (level == GameLevel::Hard || level == GameLevel::Hell) && type != RotateDir && type != RotateDir_2;
+  return (level == GameLevel::Hard || level == GameLevel::Hell) && type != EGuideType::RotateDir &&
+         type != EGuideType::RotateDir_2;
 }
 
 void ReadLines(const XmlFile& file, const char* weapon, std::initializer_list<std::string*> lines) {
@@ -44,7 +46,7 @@ bool IsGuideEnd(const ScriptCaller&, const ScriptParams& param) {
   return GameGuideMgr::Instance().IsGuideEnd(KindOf(param));
 }
 
-const bool registered = ScriptMgr::Register({{"startGuide", Now<StartGuide>}, {"isGuideEnd", IsGuideEnd}});
+const bool gameGuideMgrRegistered = ScriptMgr::Register({{"startGuide", Now<StartGuide>}, {"isGuideEnd", IsGuideEnd}});
 
 }
 
@@ -87,8 +89,8 @@ void GameGuideMgr::StartGuide(EGuideType guideType, float time) {
   GameGuide* guide = Known(guideType);
   if (!guide) return;
   if (IsSkipped(guideType)) return Finish(guideType);
-  if (guideType == GSSkill) GSGuide->SetStr(GSGuide_3);
-  if (guideType == DBSkill) DBGuide->SetStr(DBGuide_1, DBGuide_2, DBGuide_3);
+  if (guideType == EGuideType::GSSkill) GSGuide->SetStr(GSGuide_3);
+  if (guideType == EGuideType::DBSkill) DBGuide->SetStr(DBGuide_1, DBGuide_2, DBGuide_3);
   time > NoTime ? guide->SetStart(time) : guide->SetStart();
 }
 

@@ -15,9 +15,9 @@ COMPONENT(SkillUIGuidePage)
 
 namespace {
 
-constexpr float GapToTab = 50;
+constexpr float GapToSkillTab = 50;
 
-UIPageBase* Hud() { return UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MainPage); }
+UIPageBase* HudBehind() { return UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MainPage); }
 
 }
 
@@ -30,14 +30,14 @@ void SkillUIGuidePage::ViewPanel() {
 void SkillUIGuidePage::AnimationEnd() {
   if (!m_In) return UIManager::Instance().Close(ThisPage);
   Child("SkillUI/C").SetActive(true);
-  if (UIPageBase* hud = Hud()) hud->CheckInputListener(true);
+  if (UIPageBase* hud = HudBehind()) hud->CheckInputListener(true);
 }
 
 void SkillUIGuidePage::OpenProperty() {
   ShowPanel("SkillUI_ChangeTo");
   CheckDeviesType();
   if (const auto* menu = UIManager::Instance().GetUIPage<MenuPage>(UIPage::MenuPage))
-    MenuPage::PutBeside(menu->GetSkillBtn(), Child("SkillUI_ChangeTo/back"), GapToTab);
+    MenuPage::PutBeside(menu->GetSkillBtn(), Child("SkillUI_ChangeTo/back"), GapToSkillTab);
 }
 
 void SkillUIGuidePage::OpenSkillPage() { ShowPanel("SkillUI_CheckIn"); }
@@ -59,5 +59,5 @@ void SkillUIGuidePage::HidePage() {
   UIPageBase::HidePage();
   m_In = false;
   GameGuideMgr::Instance().Stop(EGuideType::SkillUI);
-  if (UIPageBase* hud = Hud()) hud->EndGuide();
+  if (UIPageBase* hud = HudBehind()) hud->EndGuide();
 }

@@ -21,7 +21,7 @@ namespace {
 
 using enum XueYinGuidePage::ESubState;
 
-constexpr float GapToTab = 80;
+constexpr float GapToRuneTab = 80;
 constexpr float LastInputDelay = 0.1f;
 constexpr float NarrowestBlock = 575, BlockMargins = 60, BlockPicture = 265;
 
@@ -34,7 +34,7 @@ template <class T>
 T* PageOf(UIPage id) {
   return UIManager::Instance().GetUIPage<T>(id);
 }
-MainPage* Hud() { return PageOf<MainPage>(UIPage::MainPage); }
+MainPage* HudOfLesson() { return PageOf<MainPage>(UIPage::MainPage); }
 XueYinActivePage* ActivePage() { return PageOf<XueYinActivePage>(UIPage::XueYinActivePage); }
 XueYinEquipPage* EquipPage() { return PageOf<XueYinEquipPage>(UIPage::XueYinEquipPage); }
 
@@ -67,11 +67,11 @@ void XueYinGuidePage::ViewPanel() {
 void XueYinGuidePage::AnimationEnd() {
   if (IsClose) return;
   Child("Menu/C").SetActive(true);
-  SetKeys(Hud(), true);
+  SetKeys(HudOfLesson(), true);
 }
 
 void XueYinGuidePage::OnClick_PlayerBtn() {
-  if (MainPage* hud = Hud()) hud->buttonDownAndUp(Key::C);
+  if (MainPage* hud = HudOfLesson()) hud->buttonDownAndUp(Key::C);
 }
 
 // --- its states
@@ -85,7 +85,7 @@ void XueYinGuidePage::ChangeState(ESubState state) {
 
   if (state == Menu) CameraMgr::Instance().SetCameraTarget(nullptr);
   if (const auto* menu = PageOf<MenuPage>(UIPage::MenuPage); menu && state == ChangeToXueYin)
-    MenuPage::PutBeside(menu->GetBloodBtn(), Child("ChangeToXueYin/back"), GapToTab);
+    MenuPage::PutBeside(menu->GetBloodBtn(), Child("ChangeToXueYin/back"), GapToRuneTab);
   if (state == Active_iconInfo) JudgeActiveInfoBack();
   if (state == Active_infoEnd) {
     // With nothing to activate there would be no way out.
@@ -190,6 +190,6 @@ void XueYinGuidePage::HidePage() {
   CancelDelay(&XueYinGuidePage::OpenInput);
   DropAll();
   GameGuideMgr::Instance().Stop(EGuideType::XueYin);
-  if (MainPage* hud = Hud()) hud->EndGuide();
+  if (MainPage* hud = HudOfLesson()) hud->EndGuide();
   CameraMgr::Instance().SetCameraTarget(MyPlayer::Instance()->Self().TryChild("CameraFollow"));
 }

@@ -40,9 +40,9 @@ bool WakeUpIdea(const ScriptCaller&, const ScriptParams& param) {
   return true;
 }
 
-const bool registered = ScriptMgr::Register({{"openIdea", OpenIdea},
-                                             {"closeIdea", Now<CloseIdea>},
-                                             {"setIdeaState", Now<SetIdeaState>},
-                                             {"wakeUPIdea", WakeUpIdea}});
+const bool ideaCommandsRegistered = ScriptMgr::Register({{"openIdea", OpenIdea},
+                                                         {"closeIdea", Now<CloseIdea>},
+                                                         {"setIdeaState", Now<SetIdeaState>},
+                                                         {"wakeUPIdea", WakeUpIdea}});
 
 }

@@ -63,14 +63,14 @@ bool IsSmallTalkFinish(const ScriptCaller&, const ScriptParams& param) {
   return !quest || quest->Info().SmallTalkInfor.IsFinish;
 }
 
-const bool registered = ScriptMgr::Register({{"questScene", Now<QuestScene>},
-                                             {"setQuestState", Now<SetQuestState>},
-                                             {"acceptQuest", Now<AcceptQuest>},
-                                             {"isQuestInState", IsQuestInState},
-                                             {"smallTalk", Now<SmallTalk>},
-                                             {"smallTalkActive", Now<SmallTalkActive>},
-                                             {"setSmallTalkFinish", SetSmallTalkFinish},
-                                             {"isSmallTalkActive", IsSmallTalkActive},
-                                             {"isSmallTalkFinish", IsSmallTalkFinish}});
+const bool questCommandsRegistered = ScriptMgr::Register({{"questScene", Now<QuestScene>},
+                                                          {"setQuestState", Now<SetQuestState>},
+                                                          {"acceptQuest", Now<AcceptQuest>},
+                                                          {"isQuestInState", IsQuestInState},
+                                                          {"smallTalk", Now<SmallTalk>},
+                                                          {"smallTalkActive", Now<SmallTalkActive>},
+                                                          {"setSmallTalkFinish", SetSmallTalkFinish},
+                                                          {"isSmallTalkActive", IsSmallTalkActive},
+                                                          {"isSmallTalkFinish", IsSmallTalkFinish}});
 
 }

@@ -12,7 +12,7 @@ COMPONENT(CaptionPage)
     .Message("Event3", &CaptionPage::CloseCaptions);
 
 namespace {
-constexpr float FadeTime = 0.5f;
+constexpr float CaptionFadeTime = 0.5f;
 constexpr float ShortestHold = 0.01f;  // a timed caption ends, whatever time it is given
 }
 
@@ -45,7 +45,7 @@ void CaptionPage::Show(const std::string& who, const std::string& words, float h
 void CaptionPage::CloseCaptions() {
   if (m_FadeOut.Running()) return;
   MoveOut();
-  m_FadeOut = FadeEvent(*this, false, &Self(), FadeTime, {});
+  m_FadeOut = FadeEvent(*this, false, &Self(), CaptionFadeTime, {});
 }
 
 void CaptionPage::Confirm() {

@@ -19,7 +19,7 @@ COMPONENT(DialogPaoNew);
 
 namespace {
 
-constexpr float FadeTime = 0.5f;
+constexpr float BubbleFadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
 constexpr float LetterSlack = 2.5f;                               // in a line, for words that can't be broken
@@ -126,7 +126,7 @@ void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
   m_TimeLeft -= Time::Delta();
-  const float step = Time::Delta() / FadeTime;
+  const float step = Time::Delta() / BubbleFadeTime;
   switch (m_State) {
     case EState::FadingIn:
       m_Group->SetAlpha(m_Group->Alpha() + step);

@@ -122,16 +122,16 @@ bool CloseDialogPao(const ScriptCaller&, const ScriptParams&) {
   return false;
 }
 
-const bool registered = ScriptMgr::Register({{"playDialog", PlayDialog},
-                                             {"playDialogMove", Now<PlayDialogMove>},
-                                             {"closeDialog", CloseDialog},
-                                             {"showCaptions", Now<ShowCaptions>},
-                                             {"showCaptionsDialog", ShowCaptionsDialog},
-                                             {"closeCaptions", CloseCaptions},
-                                             {"dialogPaoNew", Now<DialogPaoTimed>},
-                                             {"dialogPaoWait", DialogPaoWait},
-                                             {"dialogPaoWaitAndMove", DialogPaoWaitAndMove},
-                                             {"closeDialogPao", CloseDialogPao}});
+const bool talkCommandsRegistered = ScriptMgr::Register({{"playDialog", PlayDialog},
+                                                         {"playDialogMove", Now<PlayDialogMove>},
+                                                         {"closeDialog", CloseDialog},
+                                                         {"showCaptions", Now<ShowCaptions>},
+                                                         {"showCaptionsDialog", ShowCaptionsDialog},
+                                                         {"closeCaptions", CloseCaptions},
+                                                         {"dialogPaoNew", Now<DialogPaoTimed>},
+                                                         {"dialogPaoWait", DialogPaoWait},
+                                                         {"dialogPaoWaitAndMove", DialogPaoWaitAndMove},
+                                                         {"closeDialogPao", CloseDialogPao}});
 
 }
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-GameSaveMgr& Saves() { return GameSaveMgr::Instance(); }
+GameSaveMgr& Slots() { return GameSaveMgr::Instance(); }
 
 }
 
@@ -30,7 +30,7 @@ void BeginPage::InitSaveData() {
   for (int pos = 0; pos < GameSaveMgr::Slots; ++pos) {
     const std::string name = fmt::format("save{}", pos + 1), row = "LoadGame/Grid/" + name;
     const auto write = [&](const char* path, const std::string& text) { Child<Text>(row + path).SetText(text); };
-    const auto* save = Saves().GetSaveInfo(pos);
+    const auto* save = Slots().GetSaveInfo(pos);
     Child(row + "/info").SetActive(save);
     Child(row + "/RemoveButton").SetActive(save);
     write("/full", save ? "" : GetText(name));
@@ -48,7 +48,7 @@ void BeginPage::InitSaveData() {
 /// Says what the keys do with the current row.
 void BeginPage::CheckSaveChoose() {
   StopHoldAni();
-  const bool stored = Saves().GetSaveInfo(GetSavePos()), loading = m_PanelType == EPanelType::LoadGame;
+  const bool stored = Slots().GetSaveInfo(GetSavePos()), loading = m_PanelType == EPanelType::LoadGame;
   Child("LoadGame/operate/J").SetActive(stored || !loading);
   Child("LoadGame/operate/I").SetActive(stored);
   Child<Text>("LoadGame/operate/J/str").SetText(GetText(loading ? "save_J" : stored ? "newGame_cover" : "newGame_J"));
@@ -63,7 +63,7 @@ void BeginPage::CheckSaveChoose() {
 }
 
 void BeginPage::CheckSaveOkEvent() {
-  const bool stored = Saves().GetSaveInfo(GetSavePos());
+  const bool stored = Slots().GetSaveInfo(GetSavePos());
   if (m_PanelType == EPanelType::LoadGame) {
     PlayUIAudio(stored ? EUIAudioType::CursorSelect_Normal : EUIAudioType::CursorError);
     if (stored) OpenSave(GetSavePos());
@@ -105,15 +105,15 @@ void BeginPage::onDeleteSave() {
 }
 
 void BeginPage::DeleteSave() {
-  Saves().RemoveSave(GetSavePos());
+  Slots().RemoveSave(GetSavePos());
   InitSaveData();
-  if (!Saves().isHaveSaveFile()) return ChooseMenu();
+  if (!Slots().isHaveSaveFile()) return ChooseMenu();
 
   // There must still be something to continue.
   auto& settings = SystermMgr::Instance();
-  if (Saves().GetSaveInfo(settings.m_CurLoadPos)) return;
+  if (Slots().GetSaveInfo(settings.m_CurLoadPos)) return;
   settings.m_CurLoadPos = 0;
-  while (!Saves().GetSaveInfo(settings.m_CurLoadPos)) ++settings.m_CurLoadPos;
+  while (!Slots().GetSaveInfo(settings.m_CurLoadPos)) ++settings.m_CurLoadPos;
   settings.Save();
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr float BlackPerSecond = 1.2f;
 constexpr int CountFrom = 3;
-constexpr int SavedPlace = -1, BornPoint = 0;  // as born ids
+constexpr int WhereSheSaved = -1, BornPoint = 0;  // as born ids
 
 }
 
@@ -71,5 +71,5 @@ void DeadPage::LoadLastSave() {
   pages.Close(UIPage::DeadPage, true);
   const int slot = SystermMgr::Instance().m_CurLoadPos;
   saves.LoadAll(slot);
-  levels.Load(levels.m_Level, levels.m_Part, saves.GetSaveInfo(slot) ? SavedPlace : BornPoint, UIPage::MainPage);
+  levels.Load(levels.m_Level, levels.m_Part, saves.GetSaveInfo(slot) ? WhereSheSaved : BornPoint, UIPage::MainPage);
 }

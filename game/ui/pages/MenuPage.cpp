@@ -48,7 +48,7 @@ const Guide* GuideOf(EGuideType type) {
   return found == std::end(Guides) ? nullptr : found;
 }
 
-UIManager& Pages() { return UIManager::Instance(); }
+UIManager& OtherPages() { return UIManager::Instance(); }
 
 }
 
@@ -134,12 +134,12 @@ void MenuPage::OpenNextPage() {
   if (tab == std::end(Tabs)) return;
   const bool keys = m_GuideType == EGuideType::None || tab->page == UIPage::MonsterReadPage;
   Object* panel = tab->panel ? &Child(tab->panel) : nullptr;
-  m_ChildPage = Pages().Open(tab->page, keys, {}, panel);
+  m_ChildPage = OtherPages().Open(tab->page, keys, {}, panel);
   if (!m_ChildPage) return CheckGuidePage(name);
 
   if (tab->page == UIPage::XueYinPage) {  // of its three pages, the one on which runes are woken shows first
-    Pages().Open(UIPage::XueYinActivePage, keys, {}, panel);
-    if (const UIPageBase* equip = Pages().Open(UIPage::XueYinEquipPage, false, {}, panel))
+    OtherPages().Open(UIPage::XueYinActivePage, keys, {}, panel);
+    if (const UIPageBase* equip = OtherPages().Open(UIPage::XueYinEquipPage, false, {}, panel))
       equip->Self().SetActive(false);
     m_ChildPage->CheckInputListener(false);
     m_ChildPage->Self().SetActive(false);
@@ -153,7 +153,7 @@ void MenuPage::OpenNextPage() {
 
 void MenuPage::CloseChildPages() {
   m_ChildPage = nullptr;
-  for (const UIPage page : ChildPages) Pages().Close(page);
+  for (const UIPage page : ChildPages) OtherPages().Close(page);
 }
 
 // --- guides
@@ -172,14 +172,14 @@ void MenuPage::CheckGuidePage(const std::string& name) {
   const Guide* guide = GuideOf(m_GuideType);
   if (!guide) return;
   if (name == guide->tab) GameGuideMgr::Instance().SendMessage(guide->arrived);
-  if (Pages().IsShown(guide->page)) Pages().SetPageSibling(guide->page, std::numeric_limits<int>::max());
+  if (OtherPages().IsShown(guide->page)) OtherPages().SetPageSibling(guide->page, std::numeric_limits<int>::max());
 }
 
 // --- leaving
 
 void MenuPage::BackPressed(Action key) {
   m_BackIsDown = m_GuideType == EGuideType::None && std::ranges::none_of(ChildPages, [key](UIPage id) {
-                   const auto* page = Pages().GetUIPage<UIPageBase>(id);
+                   const auto* page = OtherPages().GetUIPage<UIPageBase>(id);
                    return page && page->Hears(key);
                  });
 }
@@ -191,6 +191,6 @@ void MenuPage::BackReleased() {
 void MenuPage::onEscEvent() {
   if (IsClose) return;
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
-  Pages().Close(UIPage::MenuPage);
-  Pages().Open(UIPage::MainPage, true);
+  OtherPages().Close(UIPage::MenuPage);
+  OtherPages().Open(UIPage::MainPage, true);
 }

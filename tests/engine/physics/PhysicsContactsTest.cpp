@@ -4,6 +4,7 @@
 #include "engine/physics/ContactEvents.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Classes.h"
+#include "tests/engine/physics/TestLayers.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;
@@ -32,8 +33,6 @@ class Ear : public Component, public ContactEvents {
   int m_Stays = 0;
 };
 COMPONENT(Ear);
-
-constexpr int Floor = 10, Player = 11, Bullet = 13, Trigger = 14, Interactive = 18, Movable = 23;
 
 class PhysicsContacts : public testing::Test {
  protected:

@@ -5,14 +5,13 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/files/Template.h"
+#include "tests/engine/physics/TestLayers.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-constexpr int Floor = 10, Player = 11, Movable = 23;
 
 class Physics2D : public testing::Test {
  protected:

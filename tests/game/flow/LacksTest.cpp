@@ -41,6 +41,7 @@ class Lacks : public PlayerTest {
 
   /// All files in the folder of the saves, by name.
   std::map<std::string, std::string> Saves() const {
+    GameSaveMgr::Instance().Finish();
     std::map<std::string, std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(game.Folder() / "user/Save"))
       files[entry.path().filename()] = Files::Read(entry.path()).value();
@@ -116,6 +117,7 @@ TEST_F(Lacks, OnAFullDiskEachLossIsToldAndTheOldFilesStay) {
   {
     const FullDisk full;
     ScriptMgr::Instance().RunScript("autoSave()");
+    GameSaveMgr::Instance().Finish();
     tips.push_back(Tip());
     ScriptMgr::Instance().RunScript("addStatistic(kill_jianli)");
     game.Frames(1);
@@ -123,6 +125,8 @@ TEST_F(Lacks, OnAFullDiskEachLossIsToldAndTheOldFilesStay) {
     game.Frames(1);
     tips.push_back(Tip());
     Press({Key::Escape, Key::Escape});
+    GameSaveMgr::Instance().Finish();
+    game.Frames(1);
     tips.push_back(Tip());
   }
   EXPECT_THAT(
@@ -131,7 +135,7 @@ TEST_F(Lacks, OnAFullDiskEachLossIsToldAndTheOldFilesStay) {
   ExpectOnlyErrorsOfWriting();
   EXPECT_TRUE(PlayGoesOn());
 
-  EXPECT_TRUE(GameSaveMgr::Instance().SaveAll()) << "when there is room again";
+  GameSaveMgr::Instance().SaveAll();  // when there is room again
   GameSaveMgr::Instance().LoadAll(0);
   EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Coins), 7);
 }

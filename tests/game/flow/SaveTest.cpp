@@ -42,7 +42,10 @@ class Saves : public testing::Test {
     game.Frames(2);
   }
   std::filesystem::path File(const std::string& name) const { return game.Folder() / "user/Save" / name; }
-  std::string Text(const std::string& name) const { return Files::Read(File(name)).value_or(""); }
+  std::string Text(const std::string& name) const {
+    Mgr().Finish();
+    return Files::Read(File(name)).value_or("");
+  }
   void Put(const std::string& name, std::string_view text) const {
     std::filesystem::create_directories(File(name).parent_path());
     std::ofstream(File(name), std::ios::binary) << text;
@@ -323,6 +326,7 @@ TEST_F(Saves, SettingsOutliveTheGame) {
 TEST_F(Saves, AnUnknownActionInTheSettingsCostsNothingButItself) {
   Settings().m_IsFinishGame = true;
   Settings().Save();
+  Mgr().Finish();
   for (const auto& entry : std::filesystem::recursive_directory_iterator(game.Folder() / "user")) {
     std::string text = entry.is_regular_file() ? Files::Read(entry.path()).value_or("") : "";
     if (const size_t at = text.find(">Jump<"); at != text.npos)
@@ -368,7 +372,8 @@ TEST_F(Saves, SettingsThatCantBeAreNotTaken) {
 using KilledSaves = Saves;
 using SpoiledSaves = Saves;
 
-/// Every save says the same number in several of its modules, and in the achievements' file.
+/// Every save says the same number in several of its modules, and in the achievements' file. Each waits for the one
+/// before, so what was saved before the last two saves began is there.
 TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
   constexpr int Kills = 40;
   auto save = [](int number) {
@@ -383,6 +388,7 @@ TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
   };
   const auto achievements = [] { return Mgr().LoadModule<AchieveSaveStr>(GameSaveMgr::EModule::Achieve); };
   save(1);
+  Mgr().Finish();
   ASSERT_TRUE(achievements());
   static std::mt19937 random(1);  // repeated, the test goes on with others
   int last = 1;
@@ -393,10 +399,10 @@ TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
     ASSERT_GE(child, 0);
     if (!child)
       for (int number = last + 1; write(ends[1], "", 1) == 1; ++number) save(number);
-    // The first or second save has begun, and goes on for a while.
+    // The first, second or third save has begun, and goes on for a while.
     int begun = 0;
     char byte;
-    for (const int wanted = 1 + int(random() % 2); begun < wanted; ++begun) ASSERT_EQ(read(ends[0], &byte, 1), 1);
+    for (const int wanted = 1 + int(random() % 3); begun < wanted; ++begun) ASSERT_EQ(read(ends[0], &byte, 1), 1);
     usleep(random() % 5000);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
@@ -405,7 +411,7 @@ TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
 
     Mgr().LoadAll(0);
     const int number = int(Mgr().getCurSave()->Pos.x);
-    ASSERT_GE(number, last + begun - 1);
+    ASSERT_GE(number, last + std::max(begun - 2, 0));
     ASSERT_EQ(GameTimeMgr::Instance().getGameTime(), fmt::format("{}年 1月", number));
     ASSERT_EQ(LevelMgr::Instance().m_MCSavePos.x, float(number));
     ASSERT_EQ(PackageMgr::Instance().Count(ItemID::Coins), number);

@@ -8,7 +8,7 @@ namespace {
 
 using enum EActionState;
 
-constexpr int Second = 60;  // frames
+constexpr int OneSecond = 60;  // frames
 constexpr const char *Watchman = "QJSwordman", *FanBearer = "QJShieldMan", *Ox = "QJBigSwordman";
 
 class Crowds : public Battlefield {
@@ -34,7 +34,7 @@ class Crowds : public Battlefield {
 
     Seen seen;
     std::map<std::pair<One*, One*>, int> stacked;
-    for (int frame = 0; frame < 60 * Second; ++frame, m_Game.Frames(1)) {
+    for (int frame = 0; frame < 60 * OneSecond; ++frame, m_Game.Frames(1)) {
       She().Property()->addCurHPToMax();
       int left = 0, attackers = 0;
       for (One& one : all) {
@@ -78,10 +78,10 @@ TEST_F(Crowds, TheyGoRoundHerTakeTurnsAndKeepApart) {
       Random::Seed(uint64_t(seed));
       Put({0, 0});
       const Seen seen = Watch(one.kinds);
-      EXPECT_GT(seen.surrounded, one.surrounded * Second);
-      EXPECT_LT(seen.atOnce, 3 * Second);
-      EXPECT_LT(seen.longestStack, 3 * Second);
-      EXPECT_LT(seen.longestWait, 25 * Second);
+      EXPECT_GT(seen.surrounded, one.surrounded * OneSecond);
+      EXPECT_LT(seen.atOnce, 3 * OneSecond);
+      EXPECT_LT(seen.longestStack, 3 * OneSecond);
+      EXPECT_LT(seen.longestWait, 25 * OneSecond);
       EXPECT_LT(seen.mostStarts, 60);
     }
 }

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 namespace {
 
-using State = Achievement::EAchievementState;
+using DeedState = Achievement::EAchievementState;
 using enum EStatisticsType;
 
 constexpr char File[] = "testAchievement.xml";
@@ -65,27 +65,27 @@ TEST_F(Deeds, TheyCountAtTheirDifficultyAndPayOnce) {
   Begin({"1,None,normal,0,roll,5,10", "2,Hard,normal,0,roll,5,20", "3,None,normal,0,xu_zhang_3,,1"});
   NewGame(0, GameLevel::Normal);
   Report(roll);
-  EXPECT_EQ(Is(1), std::pair(State::onWay, 1));
-  EXPECT_EQ(Is(2), std::pair(State::going, 0));
+  EXPECT_EQ(Is(1), std::pair(DeedState::onWay, 1));
+  EXPECT_EQ(Is(2), std::pair(DeedState::going, 0));
   She().setGameLevel(GameLevel::Hard);
   Report(roll, -3);
   Report(roll, 2);
-  EXPECT_EQ(Is(2), std::pair(State::onWay, 2));
+  EXPECT_EQ(Is(2), std::pair(DeedState::onWay, 2));
   for (int i = 0; i < 2; ++i) Report(roll, INT_MAX);
   Report(xu_zhang_3);
-  EXPECT_EQ(Is(1), std::pair(State::done, 5));
+  EXPECT_EQ(Is(1), std::pair(DeedState::done, 5));
   EXPECT_EQ(Has(Points), 31);
 }
 
 TEST_F(Deeds, OneThatFollowsGoesOnFromTheTargetBefore) {
   Begin({"2,None,normal,1,roll,5,0", "1,None,normal,0,roll,3,0", "3,None,normal,1,tiao_yue,5,0"});
   Report(tiao_yue);
-  EXPECT_EQ(Is(3), std::pair(State::original, 0));
+  EXPECT_EQ(Is(3), std::pair(DeedState::original, 0));
   Report(roll, 9);
-  EXPECT_EQ(Is(2), std::pair(State::going, 3));
-  EXPECT_EQ(Is(3), std::pair(State::going, 0));
+  EXPECT_EQ(Is(2), std::pair(DeedState::going, 3));
+  EXPECT_EQ(Is(3), std::pair(DeedState::going, 0));
   Report(roll, 2);
-  EXPECT_EQ(Deed(2).State(), State::done);
+  EXPECT_EQ(Deed(2).State(), DeedState::done);
 }
 
 TEST_F(Deeds, ThePageShowsFirstWhatMovedLast) {
@@ -107,18 +107,18 @@ TEST_F(Deeds, KindsOfMonstersCountOnceForEachAndAcrossStarts) {
   using enum EMonsterType;
   Begin({"1,None,normal,0,killMonsterType,JianLi;Rebel;ZhaoWei,0", "2,Hard,normal,0,killMonsterType,Rebel;HealSoul,0"});
   for (const auto kind : {Rebel, Rebel, QJSwordman, JianLi}) Kill(kind);
-  EXPECT_EQ(Is(1), std::pair(State::onWay, 2));
+  EXPECT_EQ(Is(1), std::pair(DeedState::onWay, 2));
   She().setGameLevel(GameLevel::Hard);
   Kill(Rebel);
-  EXPECT_EQ(Is(2), std::pair(State::onWay, 1)) << "the kill on Easy didn't use the kind up";
+  EXPECT_EQ(Is(2), std::pair(DeedState::onWay, 1)) << "the kill on Easy didn't use the kind up";
   Restart();
   EXPECT_THAT(Files::Read(SaveFile(File)).value(), testing::HasSubstr("<countDetial>Rebel;JianLi;</countDetial>"));
   She().setGameLevel(GameLevel::Hard);
   Kill(Rebel);
-  EXPECT_EQ(Is(1), std::pair(State::onWay, 2));
+  EXPECT_EQ(Is(1), std::pair(DeedState::onWay, 2));
   for (const auto kind : {ZhaoWei, HealSoul}) Kill(kind);
-  EXPECT_EQ(Deed(1).State(), State::done);
-  EXPECT_EQ(Deed(2).State(), State::done);
+  EXPECT_EQ(Deed(1).State(), DeedState::done);
+  EXPECT_EQ(Deed(2).State(), DeedState::done);
 }
 
 TEST_F(Deeds, RowsThatMakeNoSenseAreNamedAndHarmNoOther) {
@@ -130,7 +130,7 @@ TEST_F(Deeds, RowsThatMakeNoSenseAreNamedAndHarmNoOther) {
     EXPECT_THAT(game.m_Errors, testing::Contains(testing::HasSubstr(line)));
   for (const int id : {1, 2}) Deed(id).OpenAchievement();
   Report(roll);
-  for (const int id : {1, 2, 3}) EXPECT_EQ(Is(id), std::pair(State::onWay, 1)) << id;
+  for (const int id : {1, 2, 3}) EXPECT_EQ(Is(id), std::pair(DeedState::onWay, 1)) << id;
   EXPECT_EQ(Achievements().getAchievementByID(5), nullptr);
 }
 
@@ -151,7 +151,7 @@ TEST_F(Deeds, OneThatAScriptClosedStaysDoneAfterAStart) {
   Achievements().Save();
   Restart();
   Report(roll);
-  EXPECT_EQ(Deed(1).State(), State::done);
+  EXPECT_EQ(Deed(1).State(), DeedState::done);
   EXPECT_EQ(Has(Points), 10);
 }
 
@@ -171,9 +171,9 @@ TEST_F(Deeds, ImpossibleNumbersInTheFileCostNothingElse) {
   Spoil(File, "<Integral_0>", "</Integral_0>", "<Integral_0>-2147483648</Integral_0>");
   Restart();
   EXPECT_TRUE(game.Logged("the achievement 2 can't have the count -7"));
-  EXPECT_EQ(Is(1), std::pair(State::done, 1));
-  EXPECT_EQ(Is(2), std::pair(State::going, 0));
-  EXPECT_EQ(Is(3), std::pair(State::onWay, 4));
+  EXPECT_EQ(Is(1), std::pair(DeedState::done, 1));
+  EXPECT_EQ(Is(2), std::pair(DeedState::going, 0));
+  EXPECT_EQ(Is(3), std::pair(DeedState::onWay, 4));
   EXPECT_THAT(Shown(), ElementsAre(2, 1, 3));
   EXPECT_EQ(Has(Points), 10);
 }

@@ -8,8 +8,7 @@ using testing::IsEmpty;
 
 namespace {
 
-using State = XueYin::State;
-using enum WeaponType;
+using RuneState = XueYin::State;
 
 constexpr int Stone = 41002;
 constexpr int Edge = 50001, Edge2 = 50002, Eye = 50005, Dew = 50013, Dew2 = 50014, Dew3 = 50015;
@@ -82,35 +81,36 @@ TEST_F(RuneRules, TheyWorkOnHerBodyAndOnTheWeaponInHerHand) {
     const char* what;
     std::function<void()> operation;
     int working;
-  } steps[] = {{"on her body", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
-               {"there again", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
-               {"found again", [] { Give(Dew); }, 8},
-               {"on her weapon", [] { EXPECT_TRUE(Runes().EquipXueYinByPos(2, Rune(Edge), DualBlade)); }, 8},
-               {"which she takes anew", [] { Weapons().ChangeWeapon(DualBlade); }, 9},
-               {"in a second slot", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Edge), DualBlade)); }, 9},
-               {"in slot 0", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(0, Rune(Eye), DualBlade)); }, 9},
-               {"in slot 7", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(7, Rune(Eye), DualBlade)); }, 9},
-               {"on another weapon", [] { Runes().EquipXueYinByPos(3, Rune(Eye), LongBow); }, 9},
-               {"which she takes", [] { Weapons().ChangeWeapon(LongBow); }, 12},
-               {"pushed out of its slot", [] { Runes().EquipXueYinByPos(3, Rune(Edge2), LongBow); }, 8},
-               {"another on her body", [] { Runes().EquipBaseXueYin(Rune(Dew2)); }, 16},
-               {"the first weapon", [] { Weapons().ChangeWeapon(DualBlade); }, 17},
-               {"off her body", [] { Runes().RemoveXueYinByXueYin(Rune(Dew2)); }, 1},
-               {"off her weapon", [] { Runes().RemoveXueYinByWeaponType(DualBlade); }, 0}};
+  } steps[] = {
+      {"on her body", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
+      {"there again", [] { Runes().EquipBaseXueYin(Rune(Dew)); }, 8},
+      {"found again", [] { Give(Dew); }, 8},
+      {"on her weapon", [] { EXPECT_TRUE(Runes().EquipXueYinByPos(2, Rune(Edge), WeaponType::DualBlade)); }, 8},
+      {"which she takes anew", [] { Weapons().ChangeWeapon(WeaponType::DualBlade); }, 9},
+      {"in a second slot", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Edge), WeaponType::DualBlade)); }, 9},
+      {"in slot 0", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(0, Rune(Eye), WeaponType::DualBlade)); }, 9},
+      {"in slot 7", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(7, Rune(Eye), WeaponType::DualBlade)); }, 9},
+      {"on another weapon", [] { Runes().EquipXueYinByPos(3, Rune(Eye), WeaponType::LongBow); }, 9},
+      {"which she takes", [] { Weapons().ChangeWeapon(WeaponType::LongBow); }, 12},
+      {"pushed out of its slot", [] { Runes().EquipXueYinByPos(3, Rune(Edge2), WeaponType::LongBow); }, 8},
+      {"another on her body", [] { Runes().EquipBaseXueYin(Rune(Dew2)); }, 16},
+      {"the first weapon", [] { Weapons().ChangeWeapon(WeaponType::DualBlade); }, 17},
+      {"off her body", [] { Runes().RemoveXueYinByXueYin(Rune(Dew2)); }, 1},
+      {"off her weapon", [] { Runes().RemoveXueYinByWeaponType(WeaponType::DualBlade); }, 0}};
   for (const auto& [what, operation, working] : steps) {
     operation();
     EXPECT_EQ(Working(), working) << what;
   }
   EXPECT_EQ(Runes().BodyEquipXueyin(), nullptr);
-  EXPECT_THAT(Runes().GetEquipXueYinList(LongBow), ElementsAre(Rune(Edge2)));
-  for (const int id : {Edge, Eye, Dew, Dew2}) EXPECT_EQ(Rune(id)->CurState(), State::Actived) << id;
+  EXPECT_THAT(Runes().GetEquipXueYinList(WeaponType::LongBow), ElementsAre(Rune(Edge2)));
+  for (const int id : {Edge, Eye, Dew, Dew2}) EXPECT_EQ(Rune(id)->CurState(), RuneState::Actived) << id;
 }
 
 TEST_F(RuneRules, ASlotKeepsThemWhereTheyAre) {
   Give(ItemID::LongBow);
   Runes().EquipBaseXueYin(Activated(Dew));
-  Runes().EquipXueYinByPos(2, Activated(Edge), DualBlade);
-  Runes().EquipXueYinByPos(3, Activated(Edge2), LongBow);
+  Runes().EquipXueYinByPos(2, Activated(Edge), WeaponType::DualBlade);
+  Runes().EquipXueYinByPos(3, Activated(Edge2), WeaponType::LongBow);
   Saves().SaveAll();
   EXPECT_THAT(Files::Read(SaveFile("testSave_0.xml")).value(),
               testing::HasSubstr(
@@ -118,9 +118,9 @@ TEST_F(RuneRules, ASlotKeepsThemWhereTheyAre) {
   Restart();
   Saves().LoadAll(0);
   EXPECT_EQ(Working(), 9);
-  EXPECT_EQ(Runes().GetEquipXueYin(LongBow, 3), Rune(Edge2));
-  EXPECT_EQ(Rune(Eye)->CurState(), State::NotActive);
-  EXPECT_EQ(Rune(Dew2)->CurState(), State::NotGet);
+  EXPECT_EQ(Runes().GetEquipXueYin(WeaponType::LongBow, 3), Rune(Edge2));
+  EXPECT_EQ(Rune(Eye)->CurState(), RuneState::NotActive);
+  EXPECT_EQ(Rune(Dew2)->CurState(), RuneState::NotGet);
 }
 
 TEST_F(RuneRules, WhatASlotCannotMeanCostsHerNoRune) {
@@ -137,15 +137,15 @@ TEST_F(RuneRules, WhatASlotCannotMeanCostsHerNoRune) {
   EXPECT_THAT(game.m_Errors,
               testing::IsSupersetOf({"there is no rune 9999", "the rune 50001 can't sit in slot 7 of DualBlade"}));
   EXPECT_EQ(Working(), 16);
-  EXPECT_THAT(Runes().GetEquipXueYinList(DualBlade), IsEmpty());
-  for (const int id : {Edge, Edge2, Dew}) EXPECT_EQ(Rune(id)->CurState(), State::Actived) << id;
+  EXPECT_THAT(Runes().GetEquipXueYinList(WeaponType::DualBlade), IsEmpty());
+  for (const int id : {Edge, Edge2, Dew}) EXPECT_EQ(Rune(id)->CurState(), RuneState::Actived) << id;
 
   Spoil("testSave_0.xml", "<XueYin>", "</XueYin>", "");
   Saves().LoadAll(0);
   EXPECT_EQ(Working(), 0);
-  EXPECT_EQ(Rune(Edge)->CurState(), State::NotGet);
-  EXPECT_EQ(Rune(Eye)->CurState(), State::NotActive) << "as in a new game";
-  EXPECT_EQ(Rune(Dew3)->CurState(), State::NotActive) << "its item is in her package";
+  EXPECT_EQ(Rune(Edge)->CurState(), RuneState::NotGet);
+  EXPECT_EQ(Rune(Eye)->CurState(), RuneState::NotActive) << "as in a new game";
+  EXPECT_EQ(Rune(Dew3)->CurState(), RuneState::NotActive) << "its item is in her package";
 }
 
 TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
@@ -153,7 +153,7 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
   int stepsWithRunes = 0;
   for (int step = 0; step < Seeds(4000); ++step) {
     XueYin* rune = Rune(AllRunes[random() % std::size(AllRunes)]);
-    const bool active = rune->CurState() >= State::Actived;
+    const bool active = rune->CurState() >= RuneState::Actived;
     const auto weapon = WeaponType(random() % 3);
     const int slot = int(random() % 3), operation = int(random() % 100);
     if (operation < 15) {
@@ -187,11 +187,11 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
     const WeaponType held = Weapons().CurWeapon();
     std::vector<std::pair<EActorProperty, float>> worn, working;
     for (const int id : AllRunes)
-      if (Rune(id)->CurState() == State::Equiped &&
+      if (Rune(id)->CurState() == RuneState::Equiped &&
           (Rune(id)->EquipPos() == XueYin::BodySlot || Rune(id)->WT() == held))
         worn.emplace_back(EActorProperty::Lucky, Rune(id)->Info().buffValue);
     stepsWithRunes += !worn.empty();
-    if (held != AW) {
+    if (held != WeaponType::AW) {
       ASSERT_TRUE(Weapons().IsHadWeapon(held)) << step;
       for (const auto& modifier : Weapons().WeaponBaseProperty()[size_t(held)])
         worn.emplace_back(modifier.Pro, modifier.Value);

@@ -16,7 +16,7 @@ bool Hear(const ScriptCaller&, const ScriptParams& param) {
 }
 bool IsBig(const ScriptCaller&, const ScriptParams& param) { return param.Float(1) > 3; }
 
-const bool registered = ScriptMgr::Register({{"hear", Hear}, {"isBig", IsBig}});
+const bool scriptLineTestRegistered = ScriptMgr::Register({{"hear", Hear}, {"isBig", IsBig}});
 
 /// What "hear" gets of this text in brackets.
 std::vector<std::string> Heard(const std::string& arguments) {

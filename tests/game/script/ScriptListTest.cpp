@@ -38,7 +38,7 @@ bool Again(const ScriptCaller&, const ScriptParams&) {
   return true;
 }
 
-const bool registered = ScriptMgr::Register({{"note", Note}, {"from", From}, {"again", Again}});
+const bool scriptListTestRegistered = ScriptMgr::Register({{"note", Note}, {"from", From}, {"again", Again}});
 
 /// The scripts of a game without anything else.
 class Scripts : public testing::Test {

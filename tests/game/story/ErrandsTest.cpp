@@ -189,14 +189,14 @@ TEST_F(Errands, TheBetIsLostByDawdlingAndWonAtTheSecondTry) {
 
 namespace {
 
-struct Talk {
+struct TalkWith {
   std::string name;
   int level, part;
   std::vector<std::string> choices;
 };
-void PrintTo(const Talk& talk, std::ostream* out) { *out << talk.name; }
+void PrintTo(const TalkWith& talk, std::ostream* out) { *out << talk.name; }
 
-class OurIdeas : public Errands, public testing::WithParamInterface<Talk> {
+class OurIdeas : public Errands, public testing::WithParamInterface<TalkWith> {
  protected:
   static bool Waits() { return NewIdeaPage::Shown() && NewIdeaPage::Shown()->Hears(Action::OK); }
 
@@ -271,7 +271,7 @@ class OurIdeas : public Errands, public testing::WithParamInterface<Talk> {
   }
 };
 
-std::string NameOf(const testing::TestParamInfo<Talk>& talk) { return talk.param.name; }
+std::string NameOfTalk(const testing::TestParamInfo<TalkWith>& talk) { return talk.param.name; }
 
 }
 
@@ -296,9 +296,11 @@ TEST_P(OurIdeas, AreCutShortByTheTitle) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Ford, OurIdeas,
-                         testing::Values(Talk{"Ferryman", 1, 1, {"WhyMe", "Maker", "WhatToSay", "Errand"}}), NameOf);
+                         testing::Values(TalkWith{"Ferryman", 1, 1, {"WhyMe", "Maker", "WhatToSay", "Errand"}}),
+                         NameOfTalk);
 INSTANTIATE_TEST_SUITE_P(Mill, OurIdeas,
-                         testing::Values(Talk{"Boy", 1, 3, {"Share"}}, Talk{"BoyRefused", 1, 3, {"Keep"}},
-                                         Talk{"BoyIgnored", 1, 3, {"Silent"}}),
-                         NameOf);
-INSTANTIATE_TEST_SUITE_P(Beacon, OurIdeas, testing::Values(Talk{"Maker", 3, 4, {"Scold", "Listen", "River"}}), NameOf);
+                         testing::Values(TalkWith{"Boy", 1, 3, {"Share"}}, TalkWith{"BoyRefused", 1, 3, {"Keep"}},
+                                         TalkWith{"BoyIgnored", 1, 3, {"Silent"}}),
+                         NameOfTalk);
+INSTANTIATE_TEST_SUITE_P(Beacon, OurIdeas, testing::Values(TalkWith{"Maker", 3, 4, {"Scold", "Listen", "River"}}),
+                         NameOfTalk);

@@ -16,9 +16,9 @@ using Action = PlayerTest::Action;
 
 std::vector<std::string> s_Chosen;
 void Chose(const ScriptParams& param) { s_Chosen.push_back(param.Text(0)); }
-const bool registered = ScriptMgr::Register({{"chose", Now<Chose>}});
+const bool ideaTestRegistered = ScriptMgr::Register({{"chose", Now<Chose>}});
 
-bool Script(std::string_view line) { return ScriptMgr::Instance().RunScript(line); }
+bool RunLine(std::string_view line) { return ScriptMgr::Instance().RunScript(line); }
 
 std::string Option(std::string_view name, std::string_view attributes = "", std::string_view inside = "") {
   return fmt::format(R"x(<ideaSYS ideaKEY="{0}" script="chose({0})" {1}>{2}</ideaSYS>)x", name, attributes, inside);
@@ -38,7 +38,7 @@ class Ideas : public PlayerTest {
     BeginInPlay();
   }
   void Open() {
-    Script("openIdea(9)");
+    RunLine("openIdea(9)");
     game.Run(1.2f);
   }
   void Choose(const std::string& name) {
@@ -66,7 +66,7 @@ using IdeaClocks = Ideas;
 TEST_F(Ideas, AForcedOneWaitsForALitChoiceAndFollowsItDownThreeLevels) {
   Begin(Option("A10") + Option("A1", "", Option("B", "", Option("C", "", Option("TooDeep")))));
   Open();
-  Script("openIdea(9)");
+  RunLine("openIdea(9)");
   for (const Action action : {Action::OK, Action::Idea, Action::ESC}) Do(action);
   EXPECT_THAT(s_Chosen, IsEmpty());
   Do(Action::Left);
@@ -91,7 +91,7 @@ TEST_F(Ideas, OptionsAreUnlockedInTheirOrderAndForOneOpening) {
   Choose("B");
   EXPECT_THAT(Items(), ElementsAre("P", "Q", "A", "B"));
   EXPECT_THAT(s_Chosen, ElementsAre("Q", "P", "B"));
-  Script("closeIdea()");
+  RunLine("closeIdea()");
   Open();
   EXPECT_THAT(Items(), ElementsAre("P", "Q"));
   EXPECT_TRUE(MyPlayer::Instance()->IsLock()) << "the former page gives no control back";
@@ -117,7 +117,7 @@ TEST_F(Ideas, ThePageComesBackHoweverAScriptEnds) {
   Choose("Lost");
   EXPECT_TRUE(Complained("no script 9999"));
   Choose("Slow");
-  Script("clearAllScript()");
+  RunLine("clearAllScript()");
   game.Run(2);
   Choose("On");
   Choose("Other");
@@ -127,7 +127,7 @@ TEST_F(Ideas, ThePageComesBackHoweverAScriptEnds) {
 
 TEST_F(Ideas, OneThatIsOfferedIsWithdrawnByALoadAndByANewGame) {
   Begin(Option("A"));
-  Script("wakeUPIdea(true,9)");
+  RunLine("wakeUPIdea(true,9)");
   Do(Action::Idea);
   game.Run(1.2f);
   EXPECT_FALSE(Marked());
@@ -135,12 +135,12 @@ TEST_F(Ideas, OneThatIsOfferedIsWithdrawnByALoadAndByANewGame) {
   EXPECT_TRUE(Marked());
   auto& saves = GameSaveMgr::Instance();
   for (const bool loads : {true, false}) {
-    Script("wakeUPIdea(true,9)");
+    RunLine("wakeUPIdea(true,9)");
     loads ? saves.LoadAll(0) : saves.StartNewSave(0);
     EXPECT_FALSE(Marked() || Page<MainPage>(UIPage::MainPage).CurIdeaID != 0);
   }
-  Script("setIdeaState(9,finished)");
-  Script("wakeUPIdea(true,9)");
+  RunLine("setIdeaState(9,finished)");
+  RunLine("wakeUPIdea(true,9)");
   EXPECT_FALSE(Marked());
 }
 
@@ -148,7 +148,7 @@ TEST_F(Ideas, BadTablesAndIdsHoldNobody) {
   Begin(R"(<ideaSYS ideaKEY="NoScript"/>)");
   EXPECT_TRUE(Complained("IdeaForm.xml:2"));
   EXPECT_TRUE(IdeaMgr::Instance().GetIdea(8));
-  EXPECT_TRUE(Script("openIdea(9)"));
+  EXPECT_TRUE(RunLine("openIdea(9)"));
   EXPECT_TRUE(Complained("no idea 9"));
   EXPECT_TRUE(PlayGoesOn());
 
@@ -164,7 +164,7 @@ TEST_F(Ideas, BadTablesAndIdsHoldNobody) {
 TEST_F(Ideas, AQuestThatEndsStrikesItsOptionOut) {
   Begin(Option("mission_110") + Option("mission_11") + Option("ask_mission_13_again"));
   Open();
-  for (const char* line : {"setQuestState(11,failed)", "setQuestState(13,passed)"}) Script(line);
+  for (const char* line : {"setQuestState(11,failed)", "setQuestState(13,passed)"}) RunLine(line);
   EXPECT_THAT(Items(), ElementsAre("mission_110"));
 }
 
@@ -191,7 +191,7 @@ TEST_F(IdeaClocks, TimeRunsOnlyForWhatIsOnThePageAndChoosesOnce) {
     game.Run(7);
     EXPECT_THAT(s_Chosen, ElementsAre("B", "A", "Soon"));
     EXPECT_THAT(Items(), UnorderedElementsAre("Soon", "C"));
-    Script("closeIdea()");
+    RunLine("closeIdea()");
   }
 }
 
@@ -201,7 +201,7 @@ TEST_F(Ideas, HerQuestsAreListedWhileTheyLast) {
   EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
   EXPECT_TRUE(PlayGoesOn());
   for (const char* line : {"acceptQuest(24)", "acceptQuest(31)", "acceptQuest(13)", "setQuestState(31,failed)"})
-    Script(line);
+    RunLine(line);
   Do(Action::Idea);
   EXPECT_THAT(Items("centerMission"), UnorderedElementsAre("13_213", "24_102"));
   EXPECT_EQ(Widget("NewIdeaPage/FollowMC/centerMission").Get<HandleSelect>().CurSelect()->Self().Name(), "13_213");
@@ -227,7 +227,7 @@ void Leave(PlayerTest& player) { player.Do(Action::Idea, "NewIdeaPage/operateBac
 
 const PageWalk Questions{"Questions", UIPage::NewIdeaPage,
                          [](PlayerTest& player) {
-                           Script("wakeUPIdea(true,1)");
+                           RunLine("wakeUPIdea(true,1)");
                            PressIdeaKey(player);
                          },
                          [](PlayerTest& player) {
@@ -241,7 +241,7 @@ const PageWalk Questions{"Questions", UIPage::NewIdeaPage,
 const PageWalk QuestLog{"QuestLog", UIPage::NewIdeaPage,
                         [](PlayerTest& player) {
                           for (const char* line : {"acceptQuest(24)", "acceptQuest(31)", "acceptQuest(16)"})
-                            Script(line);
+                            RunLine(line);
                           PressIdeaKey(player);
                         },
                         [](PlayerTest& player) {

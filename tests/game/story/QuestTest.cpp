@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 std::vector<std::string> s_Said;
 void Say(const ScriptParams& param) { s_Said.push_back(param.Text(0)); }
-const bool registered = ScriptMgr::Register({{"questSays", Now<Say>}});
+const bool questTestRegistered = ScriptMgr::Register({{"questSays", Now<Say>}});
 
 constexpr char Scripts[] = R"x(<scripts>
   <cutscene ID="9001"><scene_parallel><a cmd="questSays(one)"/></scene_parallel></cutscene>
@@ -25,7 +25,7 @@ constexpr char Scripts[] = R"x(<scripts>
   <cutscene ID="9005"><scene_parallel><a cmd="setQuestState(1,failed)"/></scene_parallel></cutscene>
 </scripts>)x";
 
-constexpr char Talk[] = R"(<smallTalk><talkObjList><talkObj talkObjectID="7" level="1" part="1"/></talkObjList>
+constexpr char SmallTalk[] = R"(<smallTalk><talkObjList><talkObj talkObjectID="7" level="1" part="1"/></talkObjList>
   <smallTalkScript><smallTalkScript scriptID="9001"/><smallTalkScript scriptID="9002"/></smallTalkScript>
   <smallTalkFinishedScript scriptID="9003"/></smallTalk>)";
 
@@ -148,7 +148,7 @@ TEST_F(Quests, TheScriptsOfStatesQueueAndANewOneEndsTheFormer) {
 }
 
 TEST_F(Quests, SmallTalkIsPlayedInTurnAndClosedOnce) {
-  Begin(Root(1, Quest(1, Talk)));
+  Begin(Root(1, Quest(1, SmallTalk)));
   StandIn(2, 3);
   for (const char* line : {"smallTalk(1,7)", "smallTalkActive(1)", "smallTalk(1,8)", "smallTalk(1,7)", "smallTalk(1,7)",
                            "smallTalk(1,7)", "setSmallTalkFinish(1)", "smallTalkActive(1)", "setSmallTalkFinish(1)"})
@@ -277,7 +277,7 @@ namespace {
 
 const std::string AllKinds = Root(
     1,
-    Quest(1, Talk) + Quest(5, "", 6) + Quest(6) +
+    Quest(1, SmallTalk) + Quest(5, "", 6) + Quest(6) +
         Quest(
             2,
             R"(<target><typeTarget typeID="1" num="3"/><idTarget MonsterName="" objectID="9" mission="1" part="1"/></target>
@@ -306,7 +306,8 @@ TEST_F(QuestSlots, AllKindsGoOnCountingInAFreshRun) {
   Do("smallTalkActive(1)");
   Do("smallTalk(1,7)");
   CountOnce();
-  ASSERT_TRUE(GameSaveMgr::Instance().SaveAll());
+  GameSaveMgr::Instance().SaveAll();
+  GameSaveMgr::Instance().Finish();
   EXPECT_THAT(*Files::Read(Files::UserFolder() / "Save/testSave_0.xml"),
               testing::HasSubstr("<monsterQuestInfo><id>2</id><isSmallTalkFinished>false</isSmallTalkFinished>"));
   EXPECT_THAT(

@@ -30,8 +30,6 @@ struct Scene {
 
 void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
 
-ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
-
 class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
  protected:
   void SetUp() override {
@@ -49,13 +47,13 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
   static bool IsToCome() { return Trigger() && Trigger()->Active(); }
 
   void Begin() {
-    if (GetParam().script) return void(Scripts().RunScriptListById(GetParam().script));
+    if (GetParam().script) return void(ScriptMgr::Instance().RunScriptListById(GetParam().script));
     ASSERT_TRUE(IsToCome());
     MyPlayer::Instance()->SetPostion(Trigger()->Postion() + Vector3(-1, 0.1f, 0));
     Input::Press(Key::D);
-    for (int frame = 0; frame < 120 && !Scripts().CheckLockMC(); ++frame) game.Frames(1);
+    for (int frame = 0; frame < 120 && !ScriptMgr::Instance().CheckLockMC(); ++frame) game.Frames(1);
     Input::Release(Key::D);
-    ASSERT_TRUE(Scripts().CheckLockMC());
+    ASSERT_TRUE(ScriptMgr::Instance().CheckLockMC());
   }
 
   void BeginAndWatchAWhile(float from = 0) {
@@ -64,18 +62,18 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
     const float seconds = std::uniform_real_distribution(from + 0.2f, GetParam().seconds)(dice);
     m_Moment = fmt::format("after {} s", seconds);
     for (float left = seconds; left > 0; left -= 1) left > 1 ? Press({Key::Return}, 0.75f) : game.Run(left);
-    ASSERT_TRUE(Scripts().CheckLockMC()) << m_Moment;
+    ASSERT_TRUE(ScriptMgr::Instance().CheckLockMC()) << m_Moment;
   }
 
   /// From the slot, like after any death.
   void Die() {
-    Scripts().RunScript("killCharacter(MC)");
+    ScriptMgr::Instance().RunScript("killCharacter(MC)");
     ASSERT_TRUE(game.RunTo(EGameState_Loading, 15) || Shown(UIPage::MainPage));
     Arrive();
   }
 
   void ContinueFromTheTitle() {
-    Scripts().RunScript("backToTitle()");
+    ScriptMgr::Instance().RunScript("backToTitle()");
     ASSERT_TRUE(game.RunTo(EGameState_LogIn));
     game.Run(0.5f);
     Press({Key::Return, Key::Return});
@@ -92,8 +90,8 @@ class Scenes : public PlayerTest, public testing::WithParamInterface<Scene> {
     EXPECT_FALSE(Shown(UIPage::Dialog) || Shown(UIPage::CaptionPage) || Widget("MainPage/Skip").Active());
     for (const auto* bubble : UIManager::Instance().AttachPoint()->GetAllBelow<DialogPaoNew>())
       EXPECT_FALSE(bubble->IsOnScreen());
-    EXPECT_THAT(Scripts().m_SpineList, testing::IsEmpty());
-    EXPECT_THAT(Scripts().m_SpineOnceList, testing::IsEmpty());
+    EXPECT_THAT(ScriptMgr::Instance().m_SpineList, testing::IsEmpty());
+    EXPECT_THAT(ScriptMgr::Instance().m_SpineOnceList, testing::IsEmpty());
     EXPECT_TRUE(CameraMgr::Instance().AutoCamera()->IsFollowing());
   }
 
@@ -126,7 +124,7 @@ class LastScenes : public Scenes {
   void HurryTo(const std::function<bool()>& there) {
     Bot bot(game);
     bot.m_Watch = [&] {
-      if (Shown(UIPage::MainPage) && Widget("MainPage/Skip").Active()) Scripts().Skip();
+      if (Shown(UIPage::MainPage) && Widget("MainPage/Skip").Active()) ScriptMgr::Instance().Skip();
     };
     bot.Until("hurry on", 60, [&] {
       bot.Frame();
@@ -147,7 +145,7 @@ TEST_P(Scenes, AreReadAndNeverComeAgainAfterASave) {
   bot.Listen();
   ExpectControlBack();
   if (!GetParam().trigger) return;
-  Scripts().RunScript("autoSave()");
+  ScriptMgr::Instance().RunScript("autoSave()");
   ASSERT_NO_FATAL_FAILURE(Die());
   EXPECT_FALSE(IsToCome());
 }
@@ -162,7 +160,7 @@ TEST_P(ScenesAfterAFight, AreNotSkippedByTheLastSwingsButThenSayHow) {
   ASSERT_NO_FATAL_FAILURE(Begin());
   Press({Key::K, Key::K, Key::K, Key::K, Key::K});
   game.Run(1.5f);
-  EXPECT_THAT(Scripts().m_SpineList, testing::SizeIs(1)) << "the comic";
+  EXPECT_THAT(ScriptMgr::Instance().m_SpineList, testing::SizeIs(1)) << "the comic";
   EXPECT_TRUE(Object::Find("ComicSkip(Clone)"));
 }
 

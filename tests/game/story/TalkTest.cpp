@@ -26,10 +26,8 @@ using testing::Pointwise;
 
 constexpr char Twenty[] = "twenty letters here!";
 
-ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
-
 std::shared_ptr<ScriptList> Start(std::string_view text, bool isCutScene = false) {
-  auto list = Scripts().CreateScriptList(nullptr);
+  auto list = ScriptMgr::Instance().CreateScriptList(nullptr);
   list->AddText(text);
   list->IsCutScene = isCutScene;
   list->Start();
@@ -65,7 +63,7 @@ class Talk : public PlayerTest {
     game.Frames(1);
   }
   static int Characters(const Object& words) { return words.Get<Text>().ShownCount(); }
-  static Object& Bubble(int speaker = 0) { return Scripts().m_DialogPaoList.at(speaker)->Self(); }
+  static Object& Bubble(int speaker = 0) { return ScriptMgr::Instance().m_DialogPaoList.at(speaker)->Self(); }
   static float Alpha(const Object& widget) { return widget.Get<CanvasGroup>().Alpha(); }
 
   void ExpectNothingLeft() {
@@ -229,7 +227,7 @@ TEST_F(Bubbles, EnglishComesFourTimesAsFast) {
   std::vector<float> times;
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
     UIManager::Instance().SetLanguage(language);
-    Scripts().RunScript(fmt::format("dialogPaoNew({},2,MC)", Twenty));
+    ScriptMgr::Instance().RunScript(fmt::format("dialogPaoNew({},2,MC)", Twenty));
     Until([] { return Alpha(Bubble()) == 1; });
     times.push_back(Until([] { return Characters(Bubble().Child("buttomIcon/words")) == 20; }));
   }
@@ -258,7 +256,7 @@ TEST_F(Bubbles, AWaitingOneIsDeafAtFirstAndIsReadByAnyHand) {
 
 TEST_F(Bubbles, WordsThatMustBeReadStayOnTheScreen) {
   const std::string speech = fmt::format("{0} {0} {0} {0} {0}", Twenty);
-  Scripts().RunScript("setRestrictRect(0,0,2,2)");
+  ScriptMgr::Instance().RunScript("setRestrictRect(0,0,2,2)");
   Start(fmt::format("dialogPaoWaitAndMove({},MC,,0,1)", speech));
   game.Run(1.2f);
   const Object& back = Bubble(int(MyPlayer::Instance()->ActorParm().ID)).Child("buttomIcon");
@@ -280,7 +278,7 @@ TEST_F(Talk, ASkippedLineTakesNoLaterStepAway) {
     Confirm();
     game.Run(6);
     EXPECT_EQ(list->Pos(), 3) << line;
-    Scripts().RemoveAll();
+    ScriptMgr::Instance().RemoveAll();
   }
 }
 
@@ -323,8 +321,8 @@ TEST_F(Talk, EveryLineOfTheStoryFitsItsPlaceInBothLanguages) {
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
     UIManager::Instance().SetLanguage(language);
     for (const auto& [words, say] : lines) {
-      Scripts().RemoveAll();
-      Scripts().RunScript(say);
+      ScriptMgr::Instance().RemoveAll();
+      ScriptMgr::Instance().RunScript(say);
       game.Frames(6, 0.1f);
       Confirm();
       EXPECT_THAT(BadTexts(), testing::IsEmpty());

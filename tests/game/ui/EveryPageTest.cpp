@@ -12,13 +12,13 @@
 
 using Action = PlayerTest::Action;
 using Hand = PlayerTest::Hand;
-using Language = LocalSymbolData::Language;
+using InLanguage = LocalSymbolData::Language;
 
 TEST_P(EveryPage, IsOpenedUsedAndLeft) {
   const auto& [walk, hand] = GetParam();
   BeginInPlay();
   TakeUp(hand);
-  UIManager::Instance().SetLanguage(hand == Hand::Pad ? Language::Chinese : Language::English);
+  UIManager::Instance().SetLanguage(hand == Hand::Pad ? InLanguage::Chinese : InLanguage::English);
 
   walk.open(*this);
   ASSERT_TRUE(Shown(walk.page));

@@ -251,7 +251,7 @@ TEST_F(Pages, AListKeepsACurrentItemWhileItsItemsChange) {
 // --- key prompts
 
 TEST_F(Pages, ABarOfPromptsFitsItsKeysAndTheirRings) {
-  using Action = InputMapData::EEventFunctionType;
+  using Asked = InputMapData::EEventFunctionType;
   std::string entries;
   for (const char* name : {"a", "b", "c"})
     entries += fmt::format(
@@ -263,7 +263,7 @@ TEST_F(Pages, ABarOfPromptsFitsItsKeysAndTheirRings) {
            ->Self()
            .TryChild("Bar");
   auto& prompts = *bar.Add<AdjustOperateMgr>();
-  const std::vector<SUIKeyShow> keys{{Action::OK}, {Action::Cancel}, {Action::Interaction, true}};
+  const std::vector<SUIKeyShow> keys{{Asked::OK}, {Asked::Cancel}, {Asked::Interaction, true}};
   prompts.AdjustOperatePos(keys);
   game.Frames(3);
   EXPECT_EQ(bar.Size().x, 580) << "keys are 84 wide";
@@ -272,10 +272,10 @@ TEST_F(Pages, ABarOfPromptsFitsItsKeysAndTheirRings) {
   EXPECT_EQ(bar.Child("b/icon").Get<Image>().GetPicture()->name, "winK");
 
   const Image& ring = bar.Child("c/iconHold").Get<Image>();
-  prompts.ShowHoldAni(Action::Interaction, 2);
+  prompts.ShowHoldAni(Asked::Interaction, 2);
   game.Frames(49);
   EXPECT_NEAR(ring.FillAmount(), 0.5, 0.011);
-  prompts.StopHoldAni(Action::Interaction);
+  prompts.StopHoldAni(Asked::Interaction);
   game.Frames(2);
   EXPECT_EQ(ring.FillAmount(), 0);
 

@@ -13,7 +13,7 @@
 namespace {
 
 using KeyValue = InputMapData::KeyValue;
-using Language = LocalSymbolData::Language;
+using InLanguage = LocalSymbolData::Language;
 using Panel = SettingPanel::EPanelType;
 
 /// The game's own page, with the group for the screen's mode and with the controls that only repeat others.
@@ -236,7 +236,7 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
 TEST_F(Rebinding, APadBindsItsOwnButtons) {
   Enter(Gamepad);
   EXPECT_TRUE(Tells("noHandleTips"));
-  for (const Language language : {Language::English, Language::Chinese}) {
+  for (const InLanguage language : {InLanguage::English, InLanguage::Chinese}) {
     UIManager::Instance().SetLanguage(language);
     game.Frames(3);
     LookAt(*this, "PadChart" + ToText(language));

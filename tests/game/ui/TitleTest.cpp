@@ -21,7 +21,7 @@
 
 namespace {
 
-using Panel = BeginPage::EPanelType;
+using TitlePanel = BeginPage::EPanelType;
 
 class Title : public testing::Test {
  protected:
@@ -76,6 +76,7 @@ class Title : public testing::Test {
   static PromptUI* Question() { return UIManager::Instance().GetUIPage<PromptUI>(UIPage::PromptUI); }
   static std::string Says(std::string_view path) { return Page().Self().Child(path).Get<Text>().GetText(); }
   static std::filesystem::path File(int pos) {
+    Saves().Finish();
     return Files::UserFolder() / "Save" / fmt::format("testSave_{}.xml", pos);
   }
   static bool Stored(int pos) { return std::filesystem::exists(File(pos)); }
@@ -100,7 +101,7 @@ TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   EXPECT_NEAR(MyPlayer::Instance()->Postion().y, 0, 1) << "she waits without falling";
   Click("Container/part1/NewGame/Button");
   EXPECT_GT(loudest(), 0.02);
-  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
 }
 
 TEST_F(Title, TheWayToItAndIntoANewGameLogsNoWarning) {
@@ -120,7 +121,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
   Begin();
   Click("Container/part1/NewGame/Button");
   Click("ChooseLevel/back/backBtn");
-  EXPECT_EQ(Page().PanelType(), Panel::Title);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::Title);
   Click("Container/part1/NewGame/Button");
   Click("ChooseLevel/Grid/Normal/Button");
   Click("ChooseLevel/joinGameButton");
@@ -142,7 +143,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
 TEST_F(Title, HardGamesAreForThoseWhoHaveFinishedOne) {
   Begin();
   Press({Key::J, Key::D, Key::D, Key::D, Key::D, Key::A, Key::J});
-  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
   EXPECT_NE(Object::Find("Canvas/ShowTipsPage(Clone)"), nullptr);
   SystermMgr::Instance().m_IsFinishGame = true;
   Press({Key::J});
@@ -173,7 +174,7 @@ TEST_F(Title, APadLoadsASlotButNoEmptyOne) {
       }
   };
   press({PadControl::DPadDown, PadControl::Action1, PadControl::Action1});
-  EXPECT_EQ(Page().PanelType(), Panel::LoadGame);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::LoadGame);
   EXPECT_FALSE(Page().Self().Child("LoadGame/operate/J").Active());
   press({PadControl::DPadDown, PadControl::Action1});
   ASSERT_TRUE(Arrives());
@@ -186,12 +187,12 @@ TEST_F(Title, AGameIsOverwrittenOnlyAfterAQuestionAndAsTheNewOneStarts) {
   ASSERT_NE(Question(), nullptr);
   Press({Key::J});
   EXPECT_EQ(Question(), nullptr) << "the key's release doesn't ask again";
-  EXPECT_EQ(Page().PanelType(), Panel::NewGame);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::NewGame);
 
   Press({Key::J, Key::RightArrow, Key::J});
-  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
   Press({Key::Escape});
-  EXPECT_EQ(Page().PanelType(), Panel::NewGame);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::NewGame);
   EXPECT_TRUE(Stored(0));
   Press({Key::J, Key::RightArrow, Key::J, Key::J});
   EXPECT_FALSE(Stored(0));
@@ -204,7 +205,7 @@ TEST_F(Title, AfterDeletingThereIsStillAGameToContinue) {
   Click("LoadGame/Grid/save3/RemoveButton");
   Click("LoadGame/backBtn");
   ASSERT_NE(Question(), nullptr);
-  EXPECT_EQ(Page().PanelType(), Panel::LoadGame) << "nothing below the question can be clicked";
+  EXPECT_EQ(Page().PanelType(), TitlePanel::LoadGame) << "nothing below the question can be clicked";
   Click(Question()->Self().Child("TitlePanel/Confirm/Button"));
   EXPECT_FALSE(Stored(2));
   EXPECT_NE(Says("LoadGame/Grid/save3/full"), "");
@@ -217,7 +218,7 @@ TEST_F(Title, AfterDeletingThereIsStillAGameToContinue) {
   Press({Key::H}, 2.1f);
   Press({Key::Escape});
   EXPECT_TRUE(Stored(1));
-  EXPECT_EQ(Page().PanelType(), Panel::LoadGame) << "the key closes the question alone";
+  EXPECT_EQ(Page().PanelType(), TitlePanel::LoadGame) << "the key closes the question alone";
   Press({Key::H}, 2.1f);
   Press({Key::D, Key::J, Key::K});
   EXPECT_FALSE(Stored(1));
@@ -236,9 +237,9 @@ TEST_F(Title, SavesOfAnotherFormAreDeletedOrTheGameEnds) {
   Restart();
   Press({Key::RightArrow, Key::Return});
   EXPECT_FALSE(Engine::Quitting() || Stored(0) || Saves().GetSaveInfo(0));
-  EXPECT_EQ(Page().PanelType(), Panel::Title);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::Title);
   Press({Key::Return});
-  EXPECT_EQ(Page().PanelType(), Panel::ChooseLevel);
+  EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
 }
 
 TEST_F(Title, EveryTextIsInTheLanguageTables) {
@@ -281,7 +282,7 @@ TEST_F(Title, WildPressesAndClicksNeverLeaveItDeaf) {
     for (const Key key : keys) Input::Release(key);
     game.Run(0.5f);
     if (page) Press({Key::K, Key::K, Key::K});
-    EXPECT_TRUE(page ? page->PanelType() == Panel::Title && !Question() : Arrives()) << round;
+    EXPECT_TRUE(page ? page->PanelType() == TitlePanel::Title && !Question() : Arrives()) << round;
     ASSERT_THAT(game.m_Errors, testing::IsEmpty()) << round;
   }
 }

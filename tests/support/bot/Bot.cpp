@@ -22,15 +22,12 @@ constexpr float There = 0.25f;                      // this near to a goal
 constexpr float WallAhead = 1.3f, GapAhead = 0.3f;  // where she jumps
 constexpr float SafeDrop = 3.6f;                    // deeper than this is a gap
 constexpr float BladeReach = 1.8f, BlowReach = 3.2f, Sight = 12, Storey = 3;
-constexpr float DrinkBelow = 0.4f;
 constexpr float DeathLasts = 7;
 constexpr float Parked = -900;  // left of this she waits between two places
 
-MyPlayer& Heroine() { return *MyPlayer::Instance(); }
-bool IsIn(EActionState state) { return Heroine().CurActionState() == state; }
-bool Stands() { return Heroine().ActionPhysicsEx()->_IsGrounded; }
+bool IsIn(EActionState state) { return Bot::Heroine().CurActionState() == state; }
+bool Stands() { return Bot::Heroine().ActionPhysicsEx()->_IsGrounded; }
 bool Hangs() { return IsIn(EActionState::swing) || IsIn(EActionState::climbingWall); }
-Key Toward(float x) { return x > Bot::She().x ? Key::D : Key::A; }
 
 InteractiveItem& Thing(int id) {
   auto* thing = ActorObjectMgr::Instance().Get<InteractiveItem>(id);
@@ -57,7 +54,7 @@ std::string WhoIsWhere() {
   const auto tell = [](const Character& who) {
     return fmt::format("at {:.1f},{:.1f} in state {}", who.Postion().x, who.Postion().y, ToText(who.CurActionState()));
   };
-  std::string text = "she is " + tell(Heroine());
+  std::string text = "she is " + tell(Bot::Heroine());
   for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
     if (monster->Self().Active() && monster->IsReady())
       text += fmt::format(", {} {}", monster->Self().Name(), tell(*monster));
@@ -79,6 +76,8 @@ Key KeyToGoOn(int press) {
 }
 
 Vector2 Bot::She() { return Heroine().Postion(); }
+MyPlayer& Bot::Heroine() { return *MyPlayer::Instance(); }
+Key Bot::Toward(float x) { return x > She().x ? Key::D : Key::A; }
 
 void Bot::Keep(const std::set<Key>& keys) {
   for (const Key key : m_Down)

@@ -8,6 +8,7 @@
 #include "tests/support/TestGame.h"
 
 class Monster;
+class MyPlayer;
 class Newcomer;
 
 /// A player who looks at the world and presses keys, and touches nothing else. Each of its verbs runs the game until it
@@ -72,6 +73,10 @@ class Bot {
   void LetGo() { Keep({}); }
 
   static Vector2 She();
+  static MyPlayer& Heroine();
+  /// The key that leads her there.
+  static Key Toward(float x);
+  static constexpr float DrinkBelow = 0.4f;  // of her health
   /// Of those in sight and on her floor, or none.
   static Monster* NearestEnemy();
   /// Called after each frame.

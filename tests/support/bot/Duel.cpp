@@ -19,13 +19,10 @@ namespace {
 
 constexpr int HoldBack = 34, RollAhead = 11;  // frames before a blow
 constexpr float ShotSeen = 4.5f, Touch = 0.6f, HerHeight = 2;
-constexpr float DrinkBelow = 0.4f;
 constexpr float StrikeLasts = 12;  // frames, out of a warning
 constexpr float Margin = 0.6f;     // she doesn't walk into what is about to strike
 constexpr float NearestVolley = 5, FarthestVolley = 7.5f;
 
-MyPlayer& Heroine() { return *MyPlayer::Instance(); }
-Key Toward(float x) { return x > Bot::She().x ? Key::D : Key::A; }
 bool EveryOtherFrame() { return Time::Frame() % 2 == 0; }
 float Gap(float x) { return std::abs(x - Bot::She().x); }
 float WayIn(float frames, const Actor& who) { return std::abs(who.Self().Get<Body>().Velocity().x) * frames / 60; }
@@ -51,11 +48,12 @@ void Duel::Fight(const std::function<void(const Monster&)>& plan) {
   m_Bot.Until("beat the boss", 600, [&] {
     const Monster* boss = Monster::Find(m_Boss);
     if (!boss || (boss->IsReady() && boss->CurActionState() == EActionState::dead)) return true;
-    if (!boss->IsReady() || Heroine().IsLock())
+    if (!boss->IsReady() || Bot::Heroine().IsLock())
       m_Bot.Frame();
     else if (Evade(*boss))
       return false;
-    else if (Heroine().Property()->getCurHPPercent() < DrinkBelow && PackageMgr::Instance().Count(ItemID::Potion) > 0)
+    else if (Bot::Heroine().Property()->getCurHPPercent() < Bot::DrinkBelow &&
+             PackageMgr::Instance().Count(ItemID::Potion) > 0)
       EveryOtherFrame() ? m_Bot.Frame({Key::U}) : m_Bot.Frame();
     else
       plan(*boss);
@@ -75,7 +73,7 @@ bool Duel::Evade(const Monster& boss) {
   if (danger.rollTo)
     Roll(*danger.rollTo);
   else if (danger.runTo)
-    m_Bot.Frame({Toward(*danger.runTo)});
+    m_Bot.Frame({Bot::Toward(*danger.runTo)});
   else if (danger.near)
     m_Bot.Frame();
   return danger.rollTo || danger.runTo || danger.near;
@@ -137,21 +135,21 @@ std::optional<float> Duel::Reads(const std::string& kind, int64_t whose, bool an
 bool Duel::Taps() const { return m_Bot.m_Newcomer ? Newcomer::Taps() : EveryOtherFrame(); }
 
 void Duel::Roll(float toward) {
-  const Key way = Toward(toward);
+  const Key way = Bot::Toward(toward);
   m_Bot.Frame({way});  // the direction must be down first
-  if (Heroine().CurActionState() != EActionState::PlayerRoll) m_Bot.Frame({way, Key::I});
+  if (Bot::Heroine().CurActionState() != EActionState::PlayerRoll) m_Bot.Frame({way, Key::I});
 }
 
 bool Duel::Approach(float x, float near) {
   if (Gap(x) <= near) return true;
-  m_Bot.Frame({Toward(x)});
+  m_Bot.Frame({Bot::Toward(x)});
   return false;
 }
 
 void Duel::Strike(const Actor& target, float reach) {
   const float x = target.Postion().x;
   if (!Approach(x, reach)) return;
-  if (Heroine().FaceRight() != (x > Bot::She().x) && Gap(x) > 0.3f) return m_Bot.Frame({Toward(x)});
+  if (Bot::Heroine().FaceRight() != (x > Bot::She().x) && Gap(x) > 0.3f) return m_Bot.Frame({Bot::Toward(x)});
   Taps() ? m_Bot.Frame({Key::J}) : m_Bot.Frame();
 }
 
@@ -159,6 +157,6 @@ void Duel::Volley(const Actor& target) {
   const float x = target.Postion().x;
   if (!Approach(x, FarthestVolley)) return;
   if (Gap(x) < NearestVolley) return m_Bot.Frame();
-  if (Heroine().FaceRight() != (x > Bot::She().x)) return m_Bot.Frame({Toward(x)});
+  if (Bot::Heroine().FaceRight() != (x > Bot::She().x)) return m_Bot.Frame({Bot::Toward(x)});
   Taps() ? m_Bot.Frame({Key::S, Key::L}) : m_Bot.Frame({Key::S});
 }

@@ -6,7 +6,7 @@
 COMPONENT(Crossbow);
 
 namespace {
-constexpr float Angles[] = {180, 0, -90, 90};  // by EDir
+constexpr float AimAngles[] = {180, 0, -90, 90};  // by EDir
 }
 
 Crossbow* Crossbow::CreateCrossbow(const InteractCreateData& data) {
@@ -16,7 +16,7 @@ Crossbow* Crossbow::CreateCrossbow(const InteractCreateData& data) {
 void Crossbow::Init() {
   CheckAnimation();
   InteractiveItem::Init();
-  Self().SetLocalRotation({0, 0, Angles[size_t(BaseData.BaseObj.Direction)]});
+  Self().SetLocalRotation({0, 0, AimAngles[size_t(BaseData.BaseObj.Direction)]});
   if (State == EState::Active)
     ChangeState(EState::Active);
   else

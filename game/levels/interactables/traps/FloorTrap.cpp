@@ -7,7 +7,7 @@ COMPONENT(FloorTrap);
 
 namespace {
 /// Of its skeleton, by EDir: for one that turns counter-clockwise, and for one that turns clockwise.
-constexpr float Angles[][2] = {{180, 90}, {0, -90}, {-90, 180}, {90, 0}};
+constexpr float FlapAngles[][2] = {{180, 90}, {0, -90}, {-90, 180}, {90, 0}};
 }
 
 FloorTrap* FloorTrap::CreateFloorTrapTemp(const InteractCreateData& data) {
@@ -27,7 +27,7 @@ void FloorTrap::Init() {
   const SBaseObjectData& data = BaseData.BaseObj;
   Object& spine = Animation()->Skeleton()->Self();
   spine.SetScale(data.Scale);
-  spine.SetLocalRotation({0, 0, Angles[size_t(data.Direction)][data.IsClockwise]});
+  spine.SetLocalRotation({0, 0, FlapAngles[size_t(data.Direction)][data.IsClockwise]});
   m_Load = {};
   Play(Clip("idle"), true);
   if (State == EState::Active) Flip(true);

@@ -7,12 +7,12 @@
 COMPONENT(ClimbWall);
 
 namespace {
-constexpr float Width = 0.06f;
+constexpr float WallWidth = 0.06f;
 }
 
 ClimbWall* ClimbWall::CreateClimbWallTemp(const InteractCreateData& data) {
   auto* wall = Create<ClimbWall>(data);
-  wall->Shape({Width, data.BaseObj.ObjPhy.height});
+  wall->Shape({WallWidth, data.BaseObj.ObjPhy.height});
   return wall;
 }
 

@@ -9,7 +9,7 @@ COMPONENT(LadderEnd);
 
 namespace {
 
-constexpr float Width = 0.06f;
+constexpr float LadderWidth = 0.06f;
 constexpr float EndAboveTop = 0.5f;
 
 /// None while it does something else.
@@ -23,7 +23,7 @@ ActionStateClimbing* ClimbOf(const Character& character) {
 Ladder* Ladder::CreateLadderTemp(const InteractCreateData& data) {
   auto* ladder = Create<Ladder>(data);
   const PhyShap& shape = data.BaseObj.ObjPhy;
-  ladder->Shape({Width, shape.height});
+  ladder->Shape({LadderWidth, shape.height});
   Object& end = ladder->Self().Child("ClimpEnd");
   end.GetOrAdd<LadderEnd>();
   end.Get<BoxCollider>().SetOffset(shape.Offset() + Vector2(0, shape.height / 2 + EndAboveTop));

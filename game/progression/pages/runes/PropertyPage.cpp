@@ -18,10 +18,11 @@ namespace {
 constexpr const char* SlotLists[] = {"bg1/waikuang2/XYInfo/DBList", "bg1/waikuang2/XYInfo/GSList",
                                      "bg1/waikuang2/XYInfo/LBList"};
 
-constexpr std::pair<const char*, const char*> Labels[] = {{"bg1/waikuang1/proData/HPbg/HP", "SuckHP"},
-                                                          {"bg1/waikuang1/proData/Defencebg/Defence", "DotDamage"},
-                                                          {"bg1/waikuang1/proData/Toughnessbg/Toughness", "HitKill"},
-                                                          {"propPanel/operateBack/K/str", "back"}};
+constexpr std::pair<const char*, const char*> PropertyLabels[] = {
+    {"bg1/waikuang1/proData/HPbg/HP", "SuckHP"},
+    {"bg1/waikuang1/proData/Defencebg/Defence", "DotDamage"},
+    {"bg1/waikuang1/proData/Toughnessbg/Toughness", "HitKill"},
+    {"propPanel/operateBack/K/str", "back"}};
 
 // The keys of the four texts; a weapon's follow its name.
 constexpr const char* WeaponLore[] = {"MainInforTitle", "MainInforPoem", "MainInforNotice", "MainInforDetails"};
@@ -53,7 +54,7 @@ void PropertyPage::RegisterEvents() {
 }
 
 void PropertyPage::RefreshLanguage() {
-  for (const auto& [path, key] : Labels) Say(path, key);
+  for (const auto& [path, key] : PropertyLabels) Say(path, key);
   Prompts("propPanel/operateBack").AdjustOperatePos({{Action::Cancel}});
   for (size_t i = 0; i < m_WPXueyins.size(); ++i) m_WPXueyins[i].SetItems(WeaponType(i));
   ShowInfo();

@@ -17,7 +17,7 @@ constexpr float ShortPress = 0.2f;
 /// In the order of WeaponType.
 constexpr std::string_view WeaponNames[] = {"DB", "GS", "LB"};
 
-constexpr std::pair<const char*, const char*> Labels[] = {
+constexpr std::pair<const char*, const char*> EquipLabels[] = {
     {"Infos/proData/HP", "SuckHP"}, {"Infos/proData/Defence", "DotDamage"}, {"Infos/proData/Toughness", "HitKill"},
     {"Infos/proData/MC", "MC"},     {"Infos/proData/title", "property"},    {"Promt/J/str", "equipRunes"},
     {"Promt/K/str", "back"}};
@@ -66,7 +66,7 @@ void XueYinEquipPage::RegisterEvents() {
 }
 
 void XueYinEquipPage::RefreshLanguage() {
-  for (const auto& [path, key] : Labels) Say(path, key);
+  for (const auto& [path, key] : EquipLabels) Say(path, key);
   Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
   SetPanelType(m_PanelType);
   Refresh();

@@ -3,6 +3,7 @@
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "tests/support/AnyPage.h"
 #include "tests/support/EveryPage.h"
 #include "tests/support/MenuTabs.h"
 
@@ -111,10 +112,6 @@ const PageWalk Note{"Note", UIPage::ReadLiterature,
                     [](PlayerTest& player) { player.Do(Action::ESC, "ReadLiterature/backButton"); }};
 
 using CollectionPages = PlayerTest;
-
-struct AnyPage : UIPageBase {
-  static std::weak_ptr<InputListener> ListenerOf(const UIPageBase& page) { return page.*&AnyPage::m_InputListener; }
-};
 
 size_t ComponentsInTheWorld() {
   size_t count = 0;

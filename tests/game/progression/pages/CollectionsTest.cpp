@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Language = LocalSymbolData::Language;
 
-const std::string Writings = "LiteraturePage/infoPanel/ONE/ScrollTest/Grid";
+const std::string WritingsList = "LiteraturePage/infoPanel/ONE/ScrollTest/Grid";
 const std::string Beasts = "MonsterReadPage/infoPanel/monsterList/ScrollTest/Grid";
 
 using WritingsPage = PlayerTest;
@@ -25,7 +25,7 @@ using BestiaryPage = PlayerTest;
 using MapAndDeeds = PlayerTest;
 
 bool IsRead(int id) { return LiteratureMgr::Instance().GetLiteratureInfo(id)->m_isRead; }
-bool IsMarked(const std::string& entry) { return PlayerTest::Widget(Writings + "/" + entry + "/noRead").Active(); }
+bool IsMarked(const std::string& entry) { return PlayerTest::Widget(WritingsList + "/" + entry + "/noRead").Active(); }
 
 void Defeat(TestGame& game, const std::string& kind) {
   static int id = 9000;
@@ -61,7 +61,7 @@ TEST_F(WritingsPage, ATextIsReadWhenAllOfItCouldBeSeen) {
   for (const int id : {2, 3, 1}) LiteratureMgr::Instance().GetLiterature(id);
 
   Press({Key::J, Key::J, Key::S});
-  EXPECT_THAT(Entries(Writings), ElementsAre("one", "1", "2", "two"));
+  EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "1", "2", "two"));
   EXPECT_TRUE(IsRead(1) && !IsMarked("1") && IsMarked("one"));
   Press({Key::S});
   EXPECT_FALSE(IsRead(2));
@@ -74,9 +74,9 @@ TEST_F(WritingsPage, ATextIsReadWhenAllOfItCouldBeSeen) {
   EXPECT_GT(PlaceOf("LiteraturePage/infoPanel/detial/ScrollTest/Text").y, top + 300);
 
   Press({Key::K, Key::S, Key::J});
-  EXPECT_THAT(Entries(Writings), ElementsAre("one", "two", "3"));
+  EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "two", "3"));
   Press({Key::J});
-  EXPECT_THAT(Entries(Writings), ElementsAre("one", "two"));
+  EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "two"));
 }
 
 TEST_F(WritingsPage, TheChosenEntryIsAlwaysInView) {
@@ -90,7 +90,7 @@ TEST_F(WritingsPage, TheChosenEntryIsAlwaysInView) {
   Do(Action::OK);
   const auto inView = [](const std::string& entry) {
     const Object& view = Widget("LiteraturePage/infoPanel/ONE/ScrollTest");
-    return std::abs(view.ToLocal(Vector3(PlaceOf(Writings + "/" + entry), 0)).y) < view.Size().y / 2;
+    return std::abs(view.ToLocal(Vector3(PlaceOf(WritingsList + "/" + entry), 0)).y) < view.Size().y / 2;
   };
   for (int id = 2; id <= 16; ++id) {
     Do(Action::Down);

@@ -6,6 +6,7 @@
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "tests/game/progression/pages/RuneMenu.h"
+#include "tests/support/AnyPage.h"
 #include "tests/support/Seeds.h"
 
 // The menu under long and careless use.
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int FirstSouls = 150;
 const std::map<int, int> FirstMeans = {{ItemID::Souls, FirstSouls}, {41001, 4}, {41002, 20}, {41003, 8}, {41004, 4}};
-constexpr int Writings = 7;
+constexpr int WritingsInAll = 7;
 
 class MenuAtRandom : public RuneMenu {
  protected:
@@ -88,10 +89,6 @@ class MenuAtRandom : public RuneMenu {
 
 using MenuOpenings = RuneMenu;
 
-struct AnyPage : UIPageBase {
-  static std::weak_ptr<InputListener> ListenerOf(const UIPageBase& page) { return page.*&AnyPage::m_InputListener; }
-};
-
 size_t CountOf(const std::vector<Object*>& objects) {
   size_t count = objects.size();
   // Sounds have a pool of their own, as large as the most that were heard at once.
@@ -110,7 +107,7 @@ TEST_F(MenuAtRandom, TenMinutesOfPressesAndTouchesLoseNothingAndLeaveAWayOut) {
     Pads::Connect({"pad"});
     for (int tab = 0; tab < int(MenuFunction::Max); ++tab) MyPlayer::Instance()->SetMenuFuntion(tab, true);
     for (const int id : BaseDataMananger::Instance().GetAllXueYinID()) Give(id);
-    for (int id = 1; id <= Writings; ++id) LiteratureMgr::Instance().GetLiterature(id);
+    for (int id = 1; id <= WritingsInAll; ++id) LiteratureMgr::Instance().GetLiterature(id);
     for (const auto& [id, amount] : FirstMeans) Give(id, amount);
 
     for (m_Seconds = 0; m_Seconds < 600;) {

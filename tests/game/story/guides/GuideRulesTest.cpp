@@ -13,7 +13,7 @@
 
 namespace {
 
-using enum EGuideType;
+using GuideKind = EGuideType;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -43,13 +43,13 @@ TEST_F(GuideRules, OnHardOnlyTheRiddleOfTheLampsIsExplained) {
   BeginInPlay();
   for (const GameLevel level : {GameLevel::Hard, GameLevel::Hell}) {
     She().setGameLevel(level);
-    for (int number = 0; number < int(None); ++number) {
+    for (int number = 0; number < int(GuideKind::None); ++number) {
       const auto kind = EGuideType(number);
-      if (kind == MoveHold) continue;
+      if (kind == GuideKind::MoveHold) continue;
       SCOPED_TRACE(ToText(kind));
       Guides().Clear();
       Guides().StartGuide(kind, -1);
-      const bool plays = kind == RotateDir || kind == RotateDir_2;
+      const bool plays = kind == GuideKind::RotateDir || kind == GuideKind::RotateDir_2;
       EXPECT_EQ(Guides().IsGuideEnd(kind), !plays);
       EXPECT_EQ(She().IsLock(), plays);
     }
@@ -59,9 +59,9 @@ TEST_F(GuideRules, OnHardOnlyTheRiddleOfTheLampsIsExplained) {
 TEST_F(GuideRules, ASlotKeepsWhatIsFinishedAndPassesOverWhatItDoesntKnow) {
   BeginInPlay();
   auto& saves = GameSaveMgr::Instance();
-  for (const EGuideType kind : {SkillUI, Quell, Idea}) Guides().Finish(kind);
-  ASSERT_TRUE(saves.SaveAll());
-  Guides().Finish(Move);
+  for (const EGuideType kind : {GuideKind::SkillUI, GuideKind::Quell, GuideKind::Idea}) Guides().Finish(kind);
+  saves.SaveAll();
+  Guides().Finish(GuideKind::Move);
   saves.LoadAll(saves.CurPos());
   const auto kept = saves.LoadModule<GameGuideMgr::GuideSaveStr>(GameSaveMgr::EModule::Guide);
   EXPECT_THAT(kept.value().finishList, ElementsAre(12, 10, 5));
@@ -76,11 +76,11 @@ TEST_F(GuideRules, ASlotKeepsWhatIsFinishedAndPassesOverWhatItDoesntKnow) {
   }
   saves.LoadAll(saves.CurPos());
   EXPECT_THAT(Errors(), HasSubstr("there is no guide 77"));
-  EXPECT_FALSE(Guides().IsGuideEnd(Quell));
-  EXPECT_TRUE(Guides().IsGuideEnd(SkillUI));
+  EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Quell));
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::SkillUI));
 
   saves.StartNewSave(1);
-  EXPECT_FALSE(Guides().IsGuideEnd(SkillUI));
+  EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::SkillUI));
 }
 
 TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
@@ -91,20 +91,20 @@ TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
                                       {"startGuide(Attack,-1)", 2.3f}}) {
     SCOPED_TRACE(line);
     Run(line);
-    EXPECT_FALSE(Guides().IsGuideEnd(Attack));
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack));
     game.Run(seconds - 0.1f);
     EXPECT_FALSE(Offers());
     game.Run(0.2f);
     EXPECT_TRUE(Offers());
     Press({Key::Return});
     game.Run(0.2f);
-    EXPECT_TRUE(Guides().IsGuideEnd(Attack));
+    EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
   }
 }
 
 TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
   BeginInPlay();
-  for (const EGuideType kind : {Roll, Quell, SSD, ChangeWeapon})
+  for (const EGuideType kind : {GuideKind::Roll, GuideKind::Quell, GuideKind::SSD, GuideKind::ChangeWeapon})
     for (const auto& [time, seconds] : {std::pair(-1.0f, 0.8f), {3, 3}}) {
       SCOPED_TRACE(ToText(kind));
       Guides().StartGuide(kind, time);
@@ -132,7 +132,7 @@ TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
     Do(Action::OK);
   }
   EXPECT_TRUE(PlayGoesOn());
-  EXPECT_TRUE(Guides().IsGuideEnd(Move));
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Move));
 }
 
 TEST_F(GuideRules, TheFirstGuideFollowsAChangeOfDevice) {
@@ -154,11 +154,11 @@ TEST_F(GuideRules, OneThatIsOvertakenIsFinishedAndDoesntCloseTheNext) {
   Run("startGuide(Roll,1)");
   Run("startGuide(Idea)");
   game.Run(3);
-  EXPECT_TRUE(Guides().IsGuideEnd(Roll));
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Roll));
   EXPECT_TRUE(Offers());
   Run("startGuide(Quell)");
   game.Run(1);
-  EXPECT_TRUE(Guides().IsGuideEnd(Idea));
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Idea));
   EXPECT_TRUE(PlayGoesOn());
   EXPECT_TRUE(Page<UIPageBase>(UIPage::MainPage).Hears(Action::Idea));
 }
@@ -192,7 +192,7 @@ TEST_F(GuideRules, NobodyWaitsForAGuideThatCantBeShown) {
   game.Write("UI/Page/NewGuidePage.xml", R"(<object name="NewGuidePage"/>)");
   game.Write("UI/Page/GreatSwordGuidePage.xml", R"(<object name="GreatSwordGuidePage"/>)");
   BeginInPlay();
-  for (const EGuideType kind : {MoveHold, None, Attack, GSSkill}) {
+  for (const EGuideType kind : {GuideKind::MoveHold, GuideKind::None, GuideKind::Attack, GuideKind::GSSkill}) {
     Guides().StartGuide(kind, -1);
     EXPECT_TRUE(Guides().IsGuideEnd(kind));
     EXPECT_THAT(Errors(), testing::AnyOf(HasSubstr("no guide"), HasSubstr("GuidePage has no")));
@@ -211,9 +211,9 @@ TEST_F(GuideRules, ABrokenTableOfDrillsKeepsTheLinesBeforeItsFault) {
 
 TEST_F(GuideRules, ADrillThatWasCutShortHearsNothingMore) {
   BeginInPlay(DrillGround);
-  for (const EGuideType drill : {DBSkill, GSSkill}) {
+  for (const EGuideType drill : {GuideKind::DBSkill, GuideKind::GSSkill}) {
     for (int starts = 0; starts < 2; ++starts) Guides().StartGuide(drill, -1);
-    EXPECT_EQ(She().isTest, drill == DBSkill);
+    EXPECT_EQ(She().isTest, drill == GuideKind::DBSkill);
     Guides().CutShort();
     ScriptMgr::Instance().RemoveAll();
     She().HandleControler(true);
@@ -226,7 +226,8 @@ TEST_F(GuideRules, ADrillThatWasCutShortHearsNothingMore) {
 
 TEST_F(GuideRules, APartnerWhoFallsPassesHisStep) {
   BeginInPlay(DrillGround);
-  for (const auto& [drill, partners] : {std::pair(DBSkill, std::vector{900}), {GSSkill, {900, 901}}}) {
+  for (const auto& [drill, partners] :
+       {std::pair(GuideKind::DBSkill, std::vector{900}), {GuideKind::GSSkill, {900, 901}}}) {
     Guides().StartGuide(drill, -1);
     for (const int partner : partners) {
       game.Run(12);
@@ -268,6 +269,6 @@ TEST_F(GuideRules, AGuideToTheMenuStopsHerRunAndLeavesItsPageTheKeys) {
   game.Run(2);
   EXPECT_NEAR(She().Postion().x, x, 0.3);
   Press({Key::C, Key::E});
-  EXPECT_TRUE(Guides().IsGuideEnd(SkillUI));
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::SkillUI));
   EXPECT_TRUE(Page<UIPageBase>(UIPage::SkillPage).Hears(Action::Down));
 }
