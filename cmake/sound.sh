@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# sound.sh RECIPE OUT: makes a sound. A recipe's lines say, in sox's own words (man sox):
+# sound.sh RECIPE OUT: makes a sound, packed when OUT ends in .ogg. A recipe's lines say, in sox's own words (man sox):
 #   stereo          two channels instead of one
 #   synth …         a layer; all layers sound together
 #   all …           what is done to the whole
@@ -80,4 +80,4 @@ while read -ra words; do
   esac
 done <"$recipe"
 whole
-sox "$work/all.wav" -b 16 "$out"
+if [[ $out == *.ogg ]]; then sox "$work/all.wav" -C 6 "$out"; else sox "$work/all.wav" -b 16 "$out"; fi

@@ -44,6 +44,7 @@ constexpr float LongFrame = 0.1f;
 
 bool IsPlayers(std::string_view path) { return std::ranges::count(PlayersFiles, path) > 0; }
 bool IsTable(std::string_view path) { return path.starts_with("Config/"); }
+bool IsSound(std::string_view path) { return path.ends_with(".wav") || path.ends_with(".ogg"); }
 bool IsOnHerWay(std::string_view path) {
   const auto isIn = [path](std::string_view word) { return path.find(word) != path.npos; };
   return std::ranges::any_of(
@@ -61,7 +62,8 @@ std::map<std::string, fs::path> ContentFiles() {
   std::map<std::string, fs::path> files;
   for (const fs::path top : {ContentSources, ContentBuilt})
     for (const auto& entry : fs::recursive_directory_iterator(top))
-      if (std::ranges::count(Split(".xml .csv .txt .skeleton .glsl .wav .png", ' '), entry.path().extension().string()))
+      if (std::ranges::count(Split(".xml .csv .txt .skeleton .glsl .wav .ogg .png", ' '),
+                             entry.path().extension().string()))
         files[entry.path().lexically_relative(top).string()] = entry.path();
   return files;
 }
@@ -99,7 +101,7 @@ class SpoiledFiles : public testing::Test {
     for (const auto& [path, text] : m_Good) Put(User() / path, text);
     // To load the tunes would take longer than the game does.
     for (const auto& [path, file] : m_Content) {
-      if (!path.ends_with(".wav") || !IsLarge(file)) continue;
+      if (!IsSound(path) || !IsLarge(file)) continue;
       fs::create_directories(Home(path).parent_path());
       fs::create_symlink(m_Content.at("Auidio/SE/step_stone.wav"), Home(path));
     }
@@ -108,8 +110,7 @@ class SpoiledFiles : public testing::Test {
   std::vector<SpoiledFile> Spoil(int count) {
     std::vector<std::string> paths;
     for (const auto& [path, file] : m_Content)  // sounds and pictures are much alike, so a few of them will do
-      if (!(path.ends_with(".wav") || path.ends_with(".png")) || (m_Chance.OneIn(6) && !IsLarge(file)))
-        paths.push_back(path);
+      if (!(IsSound(path) || path.ends_with(".png")) || (m_Chance.OneIn(6) && !IsLarge(file))) paths.push_back(path);
     for (int often = 0; often < 5; ++often) paths.insert(paths.end(), std::begin(PlayersFiles), std::end(PlayersFiles));
     std::vector<SpoiledFile> files;
     while (int(files.size()) < count) {
@@ -182,7 +183,7 @@ class SpoiledFiles : public testing::Test {
     Preferences::Has("MusicValue");
     if (file.path == "Pictures.xml") Assets::Load<Picture>("any");
     if (file.path.ends_with(".glsl")) Assets::Load<Shader>(file.Asset());
-    if (file.path.ends_with(".wav")) Assets::Load<AudioClip>(file.Asset());
+    if (IsSound(file.path)) Assets::Load<AudioClip>(file.Asset());
     if (file.path.ends_with(".png")) Assets::Load<Texture>(file.Asset());
     fs::remove_all(folder);
   }
@@ -308,7 +309,7 @@ class SpoiledFiles : public testing::Test {
       object->SetPosition(place);
       object->Add<Skeleton>()->SetData(figure);
       if (!figure->clips.empty()) object->Get<Skeleton>().Play(m_Chance.Pick(figure->clips).name, true);
-    } else if (file.path.ends_with(".wav")) {
+    } else if (IsSound(file.path)) {
       auto* source = Object::Create(file.Name())->Add<AudioSource>();
       source->m_Clip = Assets::Load<AudioClip>(file.Asset());
       source->Play();

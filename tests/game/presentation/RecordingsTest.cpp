@@ -15,10 +15,11 @@ namespace {
 
 /// Its left side.
 struct Recording {
-  explicit Recording(const std::filesystem::path& path) : name(path.stem().string()) {
+  Recording(const std::string& folder, const std::string& recording) : name(recording) {
+    const std::string path = ContentBuilt + ("/Auidio/" + folder + "/") + name + (folder == "SE" ? ".wav" : ".ogg");
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (!file) throw std::runtime_error(path.string());
+    if (!file) throw std::runtime_error(path);
     std::vector<float> all(size_t(info.frames * info.channels));
     sf_readf_float(file, all.data(), info.frames);
     sf_close(file);
@@ -35,7 +36,7 @@ std::vector<Recording> All(const std::string& folder) {
   std::vector<Recording> all;
   for (const auto& recipe :
        std::filesystem::directory_iterator(std::filesystem::path(ContentSources) / "Auidio" / folder))
-    all.emplace_back((std::filesystem::path(ContentBuilt) / "Auidio" / folder / recipe.path().stem()) += ".wav");
+    all.emplace_back(folder, recipe.path().stem().string());
   EXPECT_FALSE(all.empty()) << folder;
   return all;
 }
