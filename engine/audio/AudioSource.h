@@ -9,7 +9,7 @@ struct Voice;
 ///   <AudioSource clip="Auidio/BSE/Wind" volume="0.5" loop="true"/>
 class AudioSource final : public Component {
  public:
-  /// Always from the beginning. Without a clip, or when it or its object is switched off, nothing happens.
+  /// Always anew. Without a clip, or when it or its object is switched off, nothing happens.
   void Play();
   void Stop();
   /// Until the clip has ended, the source is stopped or its object becomes inactive.
@@ -22,6 +22,7 @@ class AudioSource final : public Component {
   float m_Pitch = 1;                  // how fast it plays
   float m_Pan = 0;                    // −1 is left alone, 1 right alone; in the middle both are full
   bool m_Loop = false;
+  float m_Begin = 0;  // seconds into the clip; after its end a loop goes on with all of it
 
   void OnDisable() override { Stop(); }
 
@@ -31,6 +32,7 @@ class AudioSource final : public Component {
     f("pitch", m_Pitch);
     f("pan", m_Pan);
     f("loop", m_Loop);
+    f("begin", m_Begin);
   }
 
  private:

@@ -16,6 +16,7 @@ static const bool mixerRegistered = System::Register<Mixer>(Phase::Draw);
 static Mixer* s_Mixer = nullptr;
 
 constexpr int FramesToFade = 3;  // speakers ask for new sound about every 20 ms
+constexpr int FramesToFadeALoop = 45;
 
 Mixer::Mixer() { s_Mixer = this; }
 
@@ -54,13 +55,16 @@ Voice* Mixer::Begin(AudioSource& source) {
   voice->source = &source;
   voice->clip = source.m_Clip;
   voice->begun = false;
-  for (const bool right : {false, true}) alSourcei(voice->sides[right], AL_BUFFER, int(clip.Buffer(right)));
+  for (const bool right : {false, true}) {
+    alSourcei(voice->sides[right], AL_BUFFER, int(clip.Buffer(right)));
+    alSourcef(voice->sides[right], AL_SEC_OFFSET, source.m_Begin);
+  }
   return s_Mixer->m_Voices.emplace_back(std::move(voice)).get();
 }
 
 void Mixer::End(Voice& voice) {
-  voice.source = nullptr;
-  voice.framesToFade = voice.begun ? FramesToFade : 0;
+  const bool loop = std::exchange(voice.source, nullptr)->m_Loop;
+  voice.framesToFade = !voice.begun ? 0 : loop ? FramesToFade + FramesToFadeALoop : FramesToFade;
 }
 
 void Mixer::Run(Phase) {
@@ -78,9 +82,13 @@ void Mixer::Follow(Voice& voice) {
   const AudioSource* source = voice.source;
   for (const bool right : {false, true}) {
     const unsigned side = voice.sides[right];
-    const float balance = source ? std::clamp(right ? 1 + source->m_Pan : 1 - source->m_Pan, 0.0f, 1.0f) : 0;
-    alSourcef(side, AL_GAIN, source ? source->m_Volume * balance : 0);
-    if (!source) continue;
+    if (!source) {
+      const int left = std::max(voice.framesToFade - FramesToFade, 0);
+      alSourcef(side, AL_GAIN, voice.gains[right] * float(left) / FramesToFadeALoop);
+      continue;
+    }
+    const float balance = std::clamp(right ? 1 + source->m_Pan : 1 - source->m_Pan, 0.0f, 1.0f);
+    alSourcef(side, AL_GAIN, voice.gains[right] = source->m_Volume * balance);
     alSourcef(side, AL_PITCH, source->m_Pitch);
     alSourcei(side, AL_LOOPING, source->m_Loop);
   }

@@ -15,6 +15,7 @@ struct Voice {
   std::shared_ptr<AudioClip> clip;
   unsigned sides[2];
   bool begun = false;
+  float gains[2] = {};
   int framesToFade = 0;
 };
 
@@ -23,7 +24,8 @@ class Mixer final : public System {
  public:
   /// It begins with the end of this frame, with all that is set by then. None when too many sound already.
   static Voice* Begin(AudioSource& source);
-  /// It fades quickly, since a sound that breaks off clicks.
+  /// It fades quickly, since a sound that breaks off clicks. What goes round and round, like rain or a tune, takes
+  /// longer.
   static void End(Voice& voice);
 
   Mixer();

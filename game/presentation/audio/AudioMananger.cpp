@@ -15,10 +15,11 @@ constexpr int LevelFadeSteps = 5;
 constexpr float LevelFadeStepTime = 0.2f;
 constexpr char TitleMusic[] = "Auidio/BGM/Title";
 
-void PutOnTrack(AudioSource& track, const std::shared_ptr<AudioClip>& clip) {
+void PutOnTrack(AudioSource& track, const std::shared_ptr<AudioClip>& clip, float begin = 0) {
   if (!clip) return track.Stop();
   if (track.IsPlaying() && track.m_Clip->Name() == clip->Name()) return;
   track.m_Clip = clip;
+  track.m_Begin = begin;
   track.Play();
 }
 
@@ -167,7 +168,7 @@ void AudioMananger::PlayBGM() {
 
 void AudioMananger::ChangeBGM(const AudioSource* src) {
   m_TitleOnTrack = false;
-  PutOnTrack(*m_CurPlayBGM, src ? src->m_Clip : nullptr);
+  PutOnTrack(*m_CurPlayBGM, src ? src->m_Clip : nullptr, src ? src->m_Begin : 0);
 }
 
 void AudioMananger::ChangeBSE(const AudioSource* src) { PutOnTrack(*m_CurPlayBSE, src ? src->m_Clip : nullptr); }

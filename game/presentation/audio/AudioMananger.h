@@ -51,6 +51,8 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
   /// The track takes this source's clip; one that it plays already goes on. Without a clip it stops.
   void ChangeBGM(const AudioSource* src);
   void ChangeBSE(const AudioSource* src);
+  /// Whether the music on the track, or the last that was, is this source's. Only then its volume is its matter.
+  bool HasOnBGM(const AudioSource& src) const { return m_CurPlayBGM->m_Clip == src.m_Clip; }
   /// As it is heard: the caller has reckoned with Heard().
   void ChangeBGMVolume(float val) { m_CurPlayBGM->SetVolume(val); }
   void ChangeBSEVolume(float val) { m_CurPlayBSE->SetVolume(val); }

@@ -63,7 +63,8 @@ void TickMusicControl::CheckMusicVolume() {
 /// Of the source and of its track.
 void TickMusicControl::SetVolume(float volume) {
   if (m_AudioSource) m_AudioSource->SetVolume(volume);
-  if (m_Type == Type::BGM) AudioMananger::Instance().ChangeBGMVolume(volume);
+  if (m_Type == Type::BGM && m_AudioSource && AudioMananger::Instance().HasOnBGM(*m_AudioSource))
+    AudioMananger::Instance().ChangeBGMVolume(volume);
   if (m_Type == Type::BSE) AudioMananger::Instance().ChangeBSEVolume(volume);
 }
 
@@ -80,8 +81,10 @@ void TickMusicControl::FollowHeroine() {
 // --- fades
 
 Task TickMusicControl::PlayFadeIn(float from, float to, float time) {
-  m_AudioSource->SetVolume(from * AudioMananger::Instance().Heard(m_Type));
-  m_AudioSource->Play();
+  if (m_Type == Type::SE) m_AudioSource->Play();
+  if (m_Type == Type::BGM)
+    AudioMananger::Instance().ChangeBGM(m_AudioSource.Get());  // from the track it goes on in the next place
+  SetVolume(from * AudioMananger::Instance().Heard(m_Type));
   co_await Fade(to * AudioMananger::Instance().Heard(m_Type), time);
   m_SetMaxVolume = to;
   m_bIsFadeInOrOut = false;
@@ -90,7 +93,7 @@ Task TickMusicControl::PlayFadeIn(float from, float to, float time) {
 Task TickMusicControl::PlayFadeOut(float time) {
   co_await Fade(0, time);
   m_AudioSource->Stop();
-  if (m_Type == Type::BGM) AudioMananger::Instance().StopBGM();
+  if (m_Type == Type::BGM && AudioMananger::Instance().HasOnBGM(*m_AudioSource)) AudioMananger::Instance().StopBGM();
   if (m_Type == Type::BSE) AudioMananger::Instance().StopBSE();
   m_bIsFadeInOrOut = false;
 }

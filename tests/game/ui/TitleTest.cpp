@@ -96,7 +96,7 @@ TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   EXPECT_GT(loudest(), 0.001) << "the music";
   AudioMananger::Instance().StopBGM();
   AudioMananger::Instance().StopBSE();
-  game.Run(0.5f);
+  game.Run(1);
   ASSERT_LT(loudest(), 0.001);
   EXPECT_NEAR(MyPlayer::Instance()->Postion().y, 0, 1) << "she waits without falling";
   Click("Container/part1/NewGame/Button");
