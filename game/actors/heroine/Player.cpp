@@ -4,7 +4,9 @@
 
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterProperty.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/looks/FloorEffect.h"
@@ -341,6 +343,7 @@ void Player::RecoverGravity() {
 
 void Player::Swing() {
   if (!_actionStateSystem->ChangeState(EActionState::swing)) return;
+  AudioMananger::Instance().Play({.Path = "ring", .Type = AudioMananger::AudioType::SE});
   if (const Actor* point = InReach(EInteractState::InSwing))
     m_ActionPhysicsEx->MovePosition({point->Postion().x, point->Postion().y - HangingLength});
 }
@@ -403,7 +406,15 @@ void Player::PlayStepParticle() {
 }
 
 void Player::PlayStepSound() {
-  const FloorEffect* floor = Floor();
-  const std::string sound = floor ? floor->GetRandomSound() : "";
-  if (!sound.empty()) AudioMananger::Instance().Play({.Path = sound, .Type = AudioMananger::AudioType::SE});
+  const auto putFootDown = [this] {
+    const FloorEffect* floor = m_ActionPhysicsEx->_IsGrounded ? Floor() : nullptr;
+    const std::string sound = floor ? floor->GetRandomSound() : "";
+    if (!sound.empty()) AudioMananger::Instance().Play({.Path = sound, .Type = AudioMananger::AudioType::SE});
+  };
+  putFootDown();
+  // A clip that goes round and round tells of one foot in each lap. The other one comes down half a lap later.
+  const Skeleton* figure = Animation()->Skeleton();
+  if (figure && figure->m_Loop && figure->Clip())
+    AudioMananger::Instance().PlayBySpineAni(figure->Clip()->Duration() / SpineAnimation::NormalTimeScale / 2,
+                                             {this, putFootDown});
 }

@@ -29,7 +29,7 @@ void Plank::OnWake() {
   const Vector2 half(m_Length / 2, 0);
   Object& step = AddEdge(Self(), "Plank", "Step", m_At - half, m_At + half);
   step.Add<ObjStateTags>()->CurMaterial = EMaterial::Wood;
-  step.Add<FloorEffect>()->VoiceList = {"step_stone"};
+  step.Add<FloorEffect>()->VoiceList = {"step_stone", "step_stone_2", "step_stone_3", "step_stone"};
 }
 
 void Plank::Cut(Sheet& sheet) const {

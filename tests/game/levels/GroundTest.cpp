@@ -43,7 +43,7 @@ TEST(Ground, WhatCanBeWalkedIsFloorAndTheRestIsWallWhicheverWayItIsWritten) {
     ASSERT_EQ(layerOf(slope), Layers::Number("Floor"));
     EXPECT_NEAR(slope.point.y, 3, 0.01);
     EXPECT_EQ(flat.collider, slope.collider) << "one floor has no seam";
-    EXPECT_EQ(slope.collider->Self().Get<FloorEffect>().GetRandomSound(), "step_grass");
+    EXPECT_TRUE(slope.collider->Self().Get<FloorEffect>().GetRandomSound().starts_with("step_grass"));
     EXPECT_EQ(layerOf(Physics::Ray({105, 6}, {1, 0}, 30)), Layers::Number("Default"));
     EXPECT_EQ(layerOf(Physics::Ray({105, -9}, {0, 1}, 30)), Layers::Number("Default")) << "a ceiling";
 

@@ -54,6 +54,7 @@ void RollStone::ChangeState(EState state) {
     RecordUse();
     AudioMananger::Instance().Play({.Path = "rumble", .Type = AudioMananger::AudioType::SE});
   } else if (state == EState::Die) {
+    AudioMananger::Instance().Play({.Path = "crash", .Type = AudioMananger::AudioType::SE});
     _rig->SetType(BodyType::Static);  // fighters meet its step alone, so that none is wedged between it and the wall
     EndHitBox();
     LiftOut(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
