@@ -21,7 +21,8 @@ std::shared_ptr<AudioDevice> AudioDevice::Get() {
 }
 
 AudioDevice::AudioDevice() {
-  const ALCint speakers[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+  // However many sound at once, nothing is cut off at full scale.
+  const ALCint speakers[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
   const ALCint silent[] = {ALC_FORMAT_CHANNELS_SOFT,
                            ALC_STEREO_SOFT,
                            ALC_FORMAT_TYPE_SOFT,

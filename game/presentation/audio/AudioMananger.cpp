@@ -60,6 +60,12 @@ int AudioMananger::Play(const AudioData& data) {
 }
 
 int AudioMananger::Play(std::string_view path, const AudioData& data) {
+  // A blow may strike a whole crowd. Its sound many times over in one frame would be the same, and far too loud.
+  for (const auto& [id, sound] : m_AudioPlayList)
+    if (sound.Frame == Time::Frame() && !data.Loop && sound.Volume >= data.Volume && sound.Source &&
+        sound.Source->Self().Name() == path)
+      return id;
+
   const int id = ++m_iAudioID;
   const auto idle = std::ranges::find_if(
       m_MusicCashList, [&](const Ref<AudioSource>& source) { return source && source->Self().Name() == path; });
@@ -113,7 +119,7 @@ void AudioMananger::Start(int id, const AudioData& data, AudioSource& source) {
   source.m_Pan = data.Pan;
   source.m_Loop = data.Loop;
   source.Play();
-  m_AudioPlayList[id] = {data.Type, data.Volume, data.OutTime, &source};
+  m_AudioPlayList[id] = {data.Type, data.Volume, data.OutTime, &source, Time::Frame()};
   if (data.Fadein && data.InTime > 0) FadeIn(id, source.Volume(), data.InTime);
 }
 

@@ -80,6 +80,7 @@ class AudioMananger : public GameMgrBase<AudioMananger> {
     AudioType Type;
     float Volume, OutTime;
     Ref<AudioSource> Source;
+    int64_t Frame;  // in which it began
   };
   struct SpineAni {
     float Time;  // that is left

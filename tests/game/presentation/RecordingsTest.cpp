@@ -4,6 +4,11 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <fstream>
+#include <map>
+#include <numbers>
+#include <regex>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -41,11 +46,52 @@ std::vector<Recording> All(const std::string& folder) {
   return all;
 }
 
+/// The largest step from one sample to the next, around the seam of a loop and at it.
+struct Steps {
+  float near = 0.001f, seam;
+};
+Steps StepsOf(const Recording& loop) {
+  const auto& samples = loop.samples;
+  Steps steps{.seam = std::abs(samples.front() - samples.back())};
+  for (size_t i = 1; i < loop.second / 20; ++i)
+    for (const size_t at : {i, samples.size() - i})
+      steps.near = std::max(steps.near, std::abs(samples[at] - samples[at - 1]));
+  return steps;
+}
+
 /// On average, in decibels below the loudest there can be.
 double Level(std::span<const float> samples) {
   double sum = 0;
   for (const float sample : samples) sum += sample * sample;
   return 10 * std::log10(sum / double(samples.size()));
+}
+
+/// The level of its loudest tenth of a second.
+double Loudest(const Recording& sound) {
+  std::vector<float> samples = sound.samples;
+  const size_t length = sound.second / 10;
+  samples.resize(std::max(samples.size(), length));
+  double loudest = -100;
+  for (size_t at = 0; at + length <= samples.size(); at += length / 10)
+    loudest = std::max(loudest, Level(std::span(samples).subspan(at, length)));
+  return loudest;
+}
+
+/// What a small speaker gives of it: little below 450 Hz (two filters of the second order, after Butterworth).
+Recording OnAPhone(Recording sound) {
+  const double angle = 2 * std::numbers::pi * 450 / double(sound.second), cosine = std::cos(angle);
+  for (const double quality : {0.5412, 1.3066}) {
+    const double alpha = std::sin(angle) / 2 / quality, gain = (1 + cosine) / 2 / (1 + alpha);
+    const double a1 = -2 * cosine / (1 + alpha), a2 = (1 - alpha) / (1 + alpha);
+    double first = 0, second = 0;
+    for (float& sample : sound.samples) {
+      const double in = sample, out = gain * in + first;
+      first = -2 * gain * in - a1 * out + second;
+      second = gain * in - a2 * out;
+      sample = float(out);
+    }
+  }
+  return sound;
 }
 
 }
@@ -60,14 +106,34 @@ TEST(Recordings, EffectsAreHeardAndLeaveRoomForOthers) {
 
 TEST(Recordings, TunesAndAmbiencesAreLongAlikeInLoudnessAndGoRoundWithoutAClick) {
   for (const auto& [folder, seconds, level] : {std::tuple("BGM", 75u, -26), {"BSE", 50u, -33}})
-    for (const auto& [name, second, samples] : All(folder)) {
-      SCOPED_TRACE(name);
-      EXPECT_GE(samples.size() / second, seconds);
-      EXPECT_NEAR(Level(samples), level, 3.5);
-      float steepest = 0.001f;  // just before the seam and just after it
-      for (size_t i = 1; i < second / 20; ++i)
-        for (const size_t at : {i, samples.size() - i})
-          steepest = std::max(steepest, std::abs(samples[at] - samples[at - 1]));
-      EXPECT_LE(std::abs(samples.front() - samples.back()), 1.5f * steepest);
+    for (const Recording& sound : All(folder)) {
+      SCOPED_TRACE(sound.name);
+      EXPECT_GE(sound.samples.size() / sound.second, seconds);
+      EXPECT_NEAR(Level(sound.samples), level, 3.5);
+      const Steps steps = StepsOf(sound);
+      EXPECT_LE(steps.seam, 1.5f * steps.near);
     }
+  for (const char* name : {"rain", "wheel", "ui_dying"}) {
+    const Steps steps = StepsOf({"SE", name});
+    EXPECT_LE(steps.seam, 1.5f * steps.near) << name;
+  }
+}
+
+TEST(Recordings, AWarningAWoundAndAHitAreHeardBesideEachOtherAlsoOnAPhone) {
+  std::set<std::string> names{"glint", "wood_creak", "ui_dying"};
+  std::ifstream table(ContentSources + std::string("/Config/MaterialAudioData.csv"));
+  const std::string hits(std::istreambuf_iterator<char>(table), {});
+  const std::regex sound("SE/(\\w+)");
+  for (std::sregex_iterator hit(hits.begin(), hits.end(), sound), end; hit != end; ++hit) names.insert((*hit)[1]);
+  EXPECT_GT(names.size(), 10u);
+
+  std::map<double, std::string> loudness, onAPhone;
+  for (const std::string& name : names) {
+    const Recording all("SE", name), phone = OnAPhone(all);
+    loudness[Loudest(all)] = onAPhone[Loudest(phone)] = name;
+    EXPECT_GT(Level(phone.samples), Level(all.samples) - 10) << name;
+  }
+  for (const auto& heard : {loudness, onAPhone})
+    EXPECT_LT(heard.rbegin()->first - heard.begin()->first, 8)
+        << heard.begin()->second << " beside " << heard.rbegin()->second;
 }
