@@ -151,7 +151,9 @@ TEST_F(Atmosphere, TheBossesTuneTakesTheTrackOverAndLeavesIt) {
   };
   using testing::AllOf, testing::Contains, testing::Not;
   EXPECT_THAT(playing(), AllOf(Contains("Lanterns"), Contains("heights"), Not(Contains("Boss"))));
+  const auto& track = Object::Find("Music Cash/BGM")->Get<AudioSource>();
   Script("playSceneMusic(MusicRoot/Boss,0,0.3,1)");
+  EXPECT_EQ(track.Volume(), 0) << "a scrap of it would come before the fade";
   game.Run(1.5f);
   EXPECT_THAT(playing(), AllOf(Contains("Boss"), Not(Contains("Lanterns"))));
   Script("fadeOutSceneMusic(MusicRoot/Boss,2)");
@@ -160,6 +162,8 @@ TEST_F(Atmosphere, TheBossesTuneTakesTheTrackOverAndLeavesIt) {
   Script("playSceneMusic(MusicRoot/Music,0,0.5,1)");
   game.Run(1.5f);
   EXPECT_THAT(playing(), AllOf(Contains("Lanterns"), Not(Contains("Boss"))));
+  EXPECT_TRUE(track.IsPlaying()) << "only from there it goes on in the next place";
+  EXPECT_FLOAT_EQ(track.Volume(), 0.5f);
   BeginIn("1,5");
   EXPECT_THAT(playing(), AllOf(Contains("Title"), Not(Contains("River")))) << "the story ends as it began";
 }
