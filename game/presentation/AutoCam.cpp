@@ -1,14 +1,18 @@
 #include "game/presentation/AutoCam.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/Motion.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 #include "engine/tween/Tween.h"
+#include "game/presentation/CameraMgr.h"
 
 COMPONENT(AutoCam);
 
 namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
+constexpr float TallestReach =
+    7.2f;  // below the middle of the view, on a screen of 4:3; the ground is drawn so far down
 }
 
 void AutoCam::OnStart() {
@@ -48,12 +52,24 @@ Vector2 AutoCam::Within(Vector2 place) const {
   return {std::max(LeftUp.x, std::min(place.x, RightDown.x)), std::max(RightDown.y, std::min(place.y, LeftUp.y))};
 }
 
+Vector2 AutoCam::Reach() const {
+  const auto* camera = Self().TryGet<Camera>();
+  if (!camera) return {0, 0};
+  const Vector2 screen = camera->PixelSize();
+  return {camera->m_Size * screen.x / screen.y, camera->m_Size};
+}
+
+Vector2 AutoCam::Framed(Vector2 place) const {
+  const Vector2 reach = Reach(), middle = CameraMgr::Instance().Frame().Middle(Within(place), reach);
+  return {middle.x, std::max(middle.y, RightDown.y + std::min(reach.y - TallestReach, 0.0f))};
+}
+
 Vector3 AutoCam::GetNextCameraPos() const {
   // once a frame it goes after what is seen, which moves more evenly than the steps of physics
   const Vector3 target =
       m_UpdateType == EFollowUpdate::LateUpdate ? Vector3(Motion::DrawnPlace(*m_Target)[3]) : m_Target->Position();
   const float depth = Self().Position().z;
-  if (m_Limit) return {Within(Vector2(target + m_smoothDis)), depth};
+  if (m_Limit) return {Framed(Vector2(target + m_smoothDis)), depth};
   return {Vector2(target), IS2DCamera ? depth : target.z};
 }
 
@@ -66,7 +82,7 @@ void AutoCam::FollowTarget(float deltaTime) {
 void AutoCam::SetPosToTarget() {
   if (!m_Target) return;
   const Vector2 target(m_Target->Position());
-  Self().SetPosition({m_Limit ? Within(target) : target, Self().Position().z});
+  Self().SetPosition({m_Limit ? Framed(target) : target, Self().Position().z});
 }
 
 void AutoCam::IsSmooth(bool isSmooth) {
@@ -82,8 +98,9 @@ void AutoCam::CameraLock(float time) {
 void AutoCam::MoveToPos(Vector3 pos, float time) {
   m_bFollow = false;
   m_bMove = true;
+  const Vector2 place = CameraMgr::Instance().Frame().AboveThumbs(Vector2(pos), Reach());
   Tween()
-      .Move(&Self(), {pos.x, pos.y, Self().Position().z}, time, Ease::Linear)
+      .Move(&Self(), {place, Self().Position().z}, time, Ease::Linear)
       .Then(this, [this] { m_bMove = false; })
       .RealTime();
 }
@@ -103,7 +120,7 @@ void AutoCam::ReturnToTarget(float restoreTime) {
   Tween way;
   if (m_Target) {
     m_bMove = true;
-    way.Move(&Self(), {Within(Vector2(m_Target->Position())), Self().Position().z}, restoreTime, Ease::Linear);
+    way.Move(&Self(), {Framed(Vector2(m_Target->Position())), Self().Position().z}, restoreTime, Ease::Linear);
   }
   way.Then(this,
            [this] {

@@ -57,6 +57,10 @@ class AutoCam : public Component {
   void Step(EFollowUpdate update);
   void FollowTarget(float deltaTime);
   Vector2 Within(Vector2 place) const;
+  /// The same, but for what must be seen.
+  Vector2 Framed(Vector2 place) const;
+  /// From the middle of the view to its edges.
+  Vector2 Reach() const;
   void ReturnToTarget(float restoreTime);
 
   Ref<Object> m_Target;

@@ -60,16 +60,17 @@ void CameraMgr::InitCamera() {
 }
 
 void CameraMgr::Update() {
-  if (Window::Size() != m_Screen) Fit();
+  m_Frame.Update(m_CurScale, m_AutoCamera && m_AutoCamera->IsFollowing());
+  Fit();
   m_DarkCorner.Update();
 }
 
 /// Every screen sees the same width of the world; a zoom comes on top of that.
 void CameraMgr::Fit() {
-  m_Screen = Window::Size();
-  const float fit = m_Screen.x * m_Screen.y > 0 ? Aspect / (m_Screen.x / m_Screen.y) : 1;
+  const Vector2 screen = Window::Size();
+  const float fit = screen.x * screen.y > 0 ? Aspect / (screen.x / screen.y) : 1;
   for (const auto& camera : m_AniCamraList)
-    if (camera.mCamera) camera.Size() = camera.mBornSize * (fit + m_CurScale - 1);
+    if (camera.mCamera) camera.Size() = camera.mBornSize * (fit + m_CurScale - 1 + m_Frame.Wider());
 }
 
 void CameraMgr::InitLevelTitle() {
@@ -147,9 +148,8 @@ void CameraMgr::RecoverAll() {
 // --- zoom
 
 void CameraMgr::Grow(float step) {
-  for (const auto& camera : m_AniCamraList)
-    if (camera.mCamera) camera.Size() += step * camera.mBornSize;
   m_CurScale += step;
+  Fit();
 }
 
 Task CameraMgr::Zoom(float scale, int steps, float delayTime, int backSteps) {

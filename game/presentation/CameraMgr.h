@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Task.h"
 #include "game/core/Manager.h"
+#include "game/presentation/Framing.h"
 #include "game/presentation/screen/CameraDarkCorner.h"
 
 class AutoCam;
@@ -21,7 +22,6 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   bool Init() override;
   /// Finds the cameras of the scene that was just loaded, and fits them to the screen. A zoom ends with its scene.
   void InitCamera();
-  /// They are fitted again when the window changes its size.
   void Update() override;
   /// The settings tell of the player's choice; the window stays as he has made it.
   void SetScreenType(ESceneSizeType) {}
@@ -54,6 +54,8 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   void RecoverScale() { SetCameraScale(1, 0.2f); }
   void RecoverAll();
   float CurScale() const { return m_CurScale; }
+  /// What must be in the picture.
+  const Framing& Frame() const { return m_Frame; }
 
   void Shake(float offset, int times, float allTime, float restoreTime);
   void ShakeWiggle(float offset, int times, float allTime, float restoreTime);
@@ -87,7 +89,7 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   Ref<NewCameraShake> m_Shake;
   Ref<SpineAnimation> m_LevelTitle;
   std::vector<CameraAni> m_AniCamraList;
-  Vector2 m_Screen{0, 0};  // that they were fitted to
   float m_CurScale = 1;
+  Framing m_Frame;
   Task m_ScaleCoroutine;
 };

@@ -1,0 +1,81 @@
+#include "game/presentation/Framing.h"
+
+#include "engine/base/Scratch.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
+#include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+
+namespace {
+
+constexpr Vector2 UsualView{19.2f, 10.8f};                                  // that places are made for
+constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
+constexpr float BesideHim = 0.9f, OverHim = 1.2f;                           // room for what he wields, and for his bar
+constexpr float ThumbsHeight = 430;  // of the canvas; the touch buttons end there
+constexpr float LongestJump = 1.5f;  // in seconds; after that she climbs or hangs
+
+/// Who fights is in the picture with all that tells of him.
+Bounds FigureOf(const Character& who) {
+  const Vector2 feet(who.Postion());
+  const auto* box = who.Self().TryGet<BoxCollider>();
+  const Vector2 size = box ? box->Size() : Vector2(1, 2);
+  const float half = size.x / 2 + BesideHim;
+  return {{feet.x - half, feet.y}, {feet.x + half, feet.y + size.y + OverHim}};
+}
+
+float Held(float wanted, float low, float high) {
+  return low > high ? (low + high) / 2 : std::clamp(wanted, low, high);
+}
+
+}
+
+void Framing::Update(float scale, bool follows) {
+  const MyPlayer* she = MyPlayer::Instance();
+  m_InFight = she && she->IsReady() && EnemyMgr::Instance().isInFight() && !EnemyMgr::Instance().Enemies().empty();
+  if (she && she->IsReady()) Stand(*she);
+  if (m_InFight) Gather(*she);
+
+  const float needed = m_InFight && follows ? std::max(m_Fight.Size().x / UsualView.x - scale, 0.0f) : 0;
+  m_Wider = std::clamp(needed, m_Wider - NarrowSpeed * Time::Delta(), m_Wider + WidenSpeed * Time::Delta());
+}
+
+/// The view follows her over floors, and not up and down with each jump.
+void Framing::Stand(const MyPlayer& she) {
+  const Vector2 screen = Window::Size();
+  const bool fingers = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  m_Thumbs = fingers ? ThumbsHeight * Canvas::ScaleOn(screen) / screen.y : 0;
+
+  const float feet = she.Postion().y;
+  m_InTheAir = she.ActionPhysicsEx()->_IsGrounded ? 0 : m_InTheAir + Time::Delta();
+  if (feet < m_Floor || m_InTheAir == 0 || m_InTheAir > LongestJump) m_Floor = feet;
+}
+
+/// The nearest first, so that those who are too far away are left out.
+void Framing::Gather(const MyPlayer& she) {
+  m_Fight = FigureOf(she);
+  Scratch<Bounds> enemies;
+  for (const auto& enemy : EnemyMgr::Instance().Enemies())
+    if (enemy.monster && enemy.monster->IsReady()) enemies->push_back(FigureOf(*enemy.monster));
+  std::ranges::sort(enemies, {}, [x = she.Postion().x](const Bounds& box) { return std::abs(box.Center().x - x); });
+  for (const Bounds& box : enemies) {
+    const Bounds both{glm::min(m_Fight.min, box.min), glm::max(m_Fight.max, box.max)};
+    if (both.Size().x <= UsualView.x * MostScale && both.Size().y <= UsualView.y) m_Fight = both;
+  }
+}
+
+Vector2 Framing::AboveThumbs(Vector2 wanted, Vector2 reach) const {
+  if (m_Thumbs > 0 && m_Floor > wanted.y - reach.y) wanted.y = std::min(wanted.y, m_Floor + ReachBelow(reach));
+  return wanted;
+}
+
+Vector2 Framing::Middle(Vector2 wanted, Vector2 reach) const {
+  wanted = AboveThumbs(wanted, reach);
+  if (!m_InFight) return wanted;
+  return {Held(wanted.x, m_Fight.max.x - reach.x, m_Fight.min.x + reach.x),
+          Held(wanted.y, m_Fight.max.y - reach.y, m_Fight.min.y + ReachBelow(reach))};
+}

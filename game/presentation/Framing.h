@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/base/Math.h"
+
+class MyPlayer;
+
+/// What the picture must show besides the heroine: whoever fights with her, and the floor that she stands on, above the
+/// thumbs of who plays on the screen.
+class Framing {
+ public:
+  /// Once a frame: how much more than usual the camera shows by itself, and whether it goes with her.
+  void Update(float scale, bool follows);
+
+  /// The middle of a picture that has all of it and reaches so far to each side, as near to this one as can be.
+  Vector2 Middle(Vector2 wanted, Vector2 reach) const;
+  /// The same for a picture that has left her: when it shows her floor, then above the thumbs.
+  Vector2 AboveThumbs(Vector2 wanted, Vector2 reach) const;
+  /// How much is to be added to the camera's scale, for a fight that is wide.
+  float Wider() const { return m_Wider; }
+
+ private:
+  float ReachBelow(Vector2 reach) const { return reach.y * (1 - 2 * m_Thumbs); }
+  void Stand(const MyPlayer& she);
+  void Gather(const MyPlayer& she);
+
+  bool m_InFight = false;
+  Bounds m_Fight;  // around her and as many of her enemies as one picture can hold
+  float m_Wider = 0;
+  float m_Thumbs = 0;    // the part of the picture's height that they cover, from below
+  float m_Floor = 0;     // the height that she last stood, hung or climbed at
+  float m_InTheAir = 0;  // seconds
+};

@@ -1,0 +1,74 @@
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
+#include "tests/support/Battlefield.h"
+#include "tests/support/PlayerTest.h"
+
+// What the picture must have in it.
+
+namespace {
+
+class Fights : public Battlefield {
+ protected:
+  /// All of a figure, with room for its bar.
+  static bool InPicture(const Character& who) {
+    const Vector2 feet(who.Postion());
+    const Bounds view{{0, 0}, {1, 1}};
+    const auto sees = [&](Vector2 place) { return view.Contains(Camera::Main()->WorldToView(Vector3(place, 0))); };
+    return sees(feet - Vector2(0.8f, 0)) && sees(feet + Vector2(0.8f, 2.6f));
+  }
+  Monster& Foe(int id, Vector2 place) {
+    Monster& foe = SpawnThinking(id, place, "<Idle/>");
+    Enemies().appendObj(foe);
+    Enemies().SetInFight(true);
+    return foe;
+  }
+};
+
+using Fingers = PlayerTest;
+
+}
+
+TEST_F(Fights, EverybodyIsInThePictureAlsoAtTheEndsOfAPlace) {
+  int id = 0;
+  for (const auto& [hers, his] : {std::pair(0.0f, 11.0f), {0, -21}, {-39.5f, -22}, {39.5f, 20}, {30, 39.8f}}) {
+    Begin();
+    Put({hers, 0});
+    const Monster& foe = Foe(++id, {his, 0});
+    m_Game.Run(3);
+    EXPECT_TRUE(InPicture(She()) && InPicture(foe)) << hers << " and " << his;
+    Enemies().clear();
+    m_Game.Run(3);
+    EXPECT_NEAR(Camera::Main()->m_Size, 5.4f, 0.001f);
+  }
+}
+
+TEST_F(Fights, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
+  Begin();
+  const Monster &near = Foe(1, {-9, 0}), &far = Foe(2, {33, 0});
+  m_Game.Run(3);
+  EXPECT_TRUE(InPicture(She()) && InPicture(near));
+  EXPECT_FALSE(InPicture(far));
+}
+
+TEST_F(Fingers, TheFloorIsAboveTheThumbsOnEveryScreen) {
+  BeginInPlay();
+  const auto feet = [] { return Camera::Main()->WorldToPixels(MyPlayer::Instance()->Postion()).y; };
+  for (const Vector2 screen : {Vector2(96, 54), {120, 54}, {72, 54}}) {
+    ASSERT_TRUE(Window::Open({.title = "test", .size = screen}));
+    TakeUp(Hand::Touch);
+    game.Run(3);
+    float top = 0;
+    for (const char* part : {"ShowPanel/Function", "ShowPanel/View/DirectionView2"})
+      for (const Object* button : Widget(std::string("MobileInputView/") + part).Children())
+        top = std::max(top, button->ToWorld(Vector3(button->LocalBounds().Center(), 0)).y +
+                                button->Size().y / 2 * Canvas::ScaleOn(screen));
+    EXPECT_GT(top, 0.2f * screen.y);
+    EXPECT_GE(feet(), top) << screen.x;
+    EXPECT_LT(feet(), 0.5f * screen.y);
+    TakeUp(Hand::Keys);
+    game.Run(3);
+    EXPECT_LT(feet(), top) << "keys need no room";
+    Window::Close();
+  }
+}
