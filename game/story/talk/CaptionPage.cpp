@@ -29,6 +29,7 @@ void CaptionPage::ShowCaptionsByWait(const std::string& who, const std::string& 
 
 void CaptionPage::Show(const std::string& who, const std::string& words, float holdTime) {
   m_holdTime = holdTime;
+  TellHUD();
   m_time = 0;
   m_FadeOut.Stop();
   SetAlpha(1);

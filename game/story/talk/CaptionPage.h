@@ -19,9 +19,11 @@ class CaptionPage : public TalkPage {
 
  private:
   void RegisterControl() override;
+  void ViewPanel() override {}  // it depends on the words
   void Confirm() override;
   void Show(const std::string& who, const std::string& words, float holdTime);
   bool IsTimed() const { return m_holdTime > 0; }
+  bool PlayGoesOn() const override { return IsTimed(); }
 
   Ref<Text> m_Words, m_Lines;  // with a speaker, and without
   float m_LinesHeight = 0;     // in the template; more lines than fit grow beyond it

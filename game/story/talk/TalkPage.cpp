@@ -5,16 +5,16 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
-namespace {
+static constexpr float FlagRoom = 90 + 40;  // between the flags, beside the name
 
-constexpr float FlagRoom = 90 + 40;  // between the flags, beside the name
-
-void TellHUD() {
+void TalkPage::TellHUD() {
   const auto& pages = UIManager::Instance();
+  const auto stops = [&pages](UIPage id) {
+    const auto* page = pages.GetUIPage<TalkPage>(id);
+    return page && pages.IsShown(id) && !page->PlayGoesOn();
+  };
   if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage))
-    hud->ShowDialog(pages.IsShown(UIPage::Dialog) || pages.IsShown(UIPage::CaptionPage));
-}
-
+    hud->ShowDialog(stops(UIPage::Dialog) || stops(UIPage::CaptionPage));
 }
 
 void TalkPage::FindParts(const std::string& speaker) {

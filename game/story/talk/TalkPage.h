@@ -5,7 +5,8 @@
 #include "game/ui/UIPageBase.h"
 
 /// What the dialogue box and the captions share: two bands that move in, a name between two flags, words that appear,
-/// a marker that asks for the next ones, and a script that waits for them. The HUD makes way while one of them shows.
+/// a marker that asks for the next ones, and a script that waits for them. The HUD makes way while the play waits for
+/// one of them.
 class TalkPage : public UIPageBase {
  public:
   enum class EDialogState { Hide, ReadyToDiaplay, Displaying };
@@ -33,6 +34,9 @@ class TalkPage : public UIPageBase {
   void MoveOut();
   /// Bands that are on their way out leave the page open, for words that are to come.
   virtual bool StaysOpen() const { return false; }
+  /// She can be steered, and hurt, while it shows.
+  virtual bool PlayGoesOn() const { return false; }
+  static void TellHUD();
   /// The words have had their time, or the player has read them.
   void EndLine();
   /// What OK, Enter and a tap do while there are words to be read.

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/talk/CaptionPage.h"
 #include "game/story/talk/Dialog.h"
@@ -202,12 +203,14 @@ TEST_F(Captions, AWaitingOneLetsItsScriptGoOnOnce) {
   EXPECT_TRUE(Shown(UIPage::CaptionPage));
 }
 
-TEST_F(Captions, OneThatFollowsTheBoxOrAnotherOneKeepsTheHUDAway) {
-  Start("playDialogMove(,a,0)->closeDialog()->showCaptions(a,0)->wait(0.7)->showCaptions(b,9)");
-  game.Run(3);
-  ASSERT_TRUE(Shown(UIPage::CaptionPage));
-  EXPECT_EQ(Alpha(Widget("CaptionPage")), 1);
-  EXPECT_EQ(Alpha(Widget("MainPage/Container/PlayerInfo")), 0);
+TEST_F(Captions, OneThatFollowsTheBoxOrAnotherOneShowsAndTheHUDMakesWayForThoseThatWait) {
+  for (const auto& [last, panel] : {std::pair("showCaptions(b,9)", 1), {"showCaptionsDialog(,b)", 0}}) {
+    Start(fmt::format("playDialogMove(,a,0)->closeDialog()->showCaptions(a,0)->wait(0.7)->{}", last));
+    game.Run(3);
+    ASSERT_TRUE(Shown(UIPage::CaptionPage));
+    EXPECT_EQ(Alpha(Widget("CaptionPage")), 1);
+    EXPECT_EQ(Alpha(Widget("MainPage/Container/PlayerInfo")), panel) << last;
+  }
 }
 
 // --- bubbles
@@ -221,6 +224,19 @@ TEST_F(Bubbles, ATimedOneIsReplacedAtOnceAndGoesWithHer) {
   const Vector2 head = Camera::Main()->WorldToView(MyPlayer::Instance()->Head()->Position()) * Canvas::Reference;
   EXPECT_LT(glm::distance(Bubble().AnchoredPosition(), head), 3);
   EXPECT_NEAR(Until([] { return Alpha(Bubble()) == 0; }), 2.45, 0.1);
+}
+
+TEST_F(Bubbles, InAFightTheyLieUnderEverybodysFeet) {
+  Scripts().RunScript("dialogPaoNew(a,9,MC)");
+  for (const bool fights : {true, false}) {
+    EnemyMgr::Instance().SetInFight(fights);
+    Scripts().RunScript(fmt::format("dialogPaoNew({},9,MC)", Twenty));
+    game.Frames(2);
+    const Object& back = Bubble().Child("buttomIcon");
+    const float top = back.ToWorld(Vector3(back.LocalBounds().max, 0)).y;
+    EXPECT_EQ(top < Camera::Main()->WorldToPixels(MyPlayer::Instance()->Postion()).y, fights);
+    EXPECT_GT(back.ToWorld(Vector3(back.LocalBounds().min, 0)).y, 0);
+  }
 }
 
 TEST_F(Bubbles, EnglishComesFourTimesAsFast) {
