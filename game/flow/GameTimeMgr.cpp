@@ -71,8 +71,12 @@ void GameTimeMgr::Advance(TimeCount& count) {
     MainPage* page = CountPage();
     if (!page) return;
     const float left = data.time - count.m_curTime;
-    page->TimeCountShow(data.countType ? count.m_curTime : left, data.type);
-    if (!data.countType) page->SmokeCountDown(left, data.time);
+    if (data.countType) {
+      page->TimeCountShow(count.m_curTime, data.type, left);
+    } else {
+      page->TimeCountShow(left, data.type);
+      page->SmokeCountDown(left, data.time);
+    }
   }
   count.m_curTime += Time::Delta();
   if (count.m_curTime > data.time) EndTimeCount(data.id);

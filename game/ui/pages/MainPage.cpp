@@ -29,6 +29,7 @@ constexpr float NoPotionAlpha = 0.3f;
 constexpr float PanelFadeTime = 0.5f, TitleFadeTime = 1;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
+constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 
@@ -185,7 +186,7 @@ void MainPage::ShowDialog(bool value) {
     return;
   }
   if (HerHP()) m_HPSilder->Refresh(HerHP()->getCurHPPercent());
-  if (m_IsMCProShow && !m_IsQuestSceneShow) FadePanel(true);
+  if (wasOpen && m_IsMCProShow && !m_IsQuestSceneShow) FadePanel(true);
 }
 
 void MainPage::QuestScene(bool value) {
@@ -230,7 +231,7 @@ void MainPage::CloseBossHP() {
 
 // --- a countdown
 
-void MainPage::TimeCountShow(float time, const std::string& name) {
+void MainPage::TimeCountShow(float time, const std::string& name, std::optional<float> left) {
   const int seconds = int(time);
   if (seconds <= 0) return EndTimeCountShow();
   Child<Text>("Incense/Text").SetText(GetText(name));
@@ -239,7 +240,7 @@ void MainPage::TimeCountShow(float time, const std::string& name) {
   const int hours = seconds / 3600 % 24;
   const std::string text =
       (hours > 0 ? fmt::format("{:02}:", hours) : "") + fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60);
-  if (seconds < WarningSeconds)
+  if (left ? *left < LastStretch : seconds < WarningSeconds)
     m_TimeCount->SetSpecialTimeString(text);
   else
     m_TimeCount->SetTimeString(text);

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "game/core/MessageManager.h"
@@ -32,7 +33,7 @@ class MainPage : public UIPageBase {
   void ShowMCProByLevel(bool val);
   /// True fades it out.
   void FadeMCUI(bool value);
-  /// A dialogue or a caption opens, or closes.
+  /// A dialogue opens, or closes, or captions that the play waits for.
   void ShowDialog(bool value);
   /// The bars of a cut scene come, or go; when they are gone, the template calls QuestSceneEnd.
   void QuestScene(bool value);
@@ -47,8 +48,8 @@ class MainPage : public UIPageBase {
   void CloseBossHP();
 
   // --- a countdown
-  /// The clock, and what it is for: a key of the language tables.
-  void TimeCountShow(float time, const std::string& name);
+  /// The clock, and what it is for: a key of the language tables. One that counts up says how much time is left.
+  void TimeCountShow(float time, const std::string& name, std::optional<float> left = {});
   /// The stick of incense that burns down beside it.
   void SmokeCountDown(float curTime, float totalTime);
   void EndTimeCountShow();

@@ -123,6 +123,11 @@ TEST_F(Hud, TheClockGoesRedAndTheIncenseBurnsDown) {
     EXPECT_EQ(Clock(), digits);
     EXPECT_FALSE(Shows("Incense/Fill")) << "a clock that counts up has no incense";
   }
+  for (const auto& [passed, digits] :
+       {std::pair(12.0f, "0 0 colon 1 2 "), {16, "red_0 red_0 red_colon red_1 red_6 "}}) {
+    Display().TimeCountShow(passed, "Quest_Bet_Clock", 20 - passed);
+    EXPECT_EQ(Clock(), digits) << "one that counts up goes red as the time runs out";
+  }
   Display().SmokeCountDown(30, 120);
   const Object& stick = Widget("MainPage/Incense/Fill");
   EXPECT_EQ(stick.Get<Image>().FillAmount(), 0.25f);
