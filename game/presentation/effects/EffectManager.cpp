@@ -16,6 +16,10 @@ namespace {
 
 const Vector3 m_HPOffset[] = {{-0.5f, 0.3f, 0}, {0, 0.5f, 0}, {0.5f, 0.7f, 0}};
 
+constexpr float NumberGap = 0.35f, NumberHeight = 1.2f;  // they rise on their way
+constexpr float NumberStep = 0.25f;
+constexpr int MostSteps = 24;
+
 /// Fighters are drawn between the two.
 int OrderOf(bool isfront) { return isfront ? 2 : 0; }
 
@@ -167,8 +171,24 @@ void EffectManager::CreateHPChangeEff(const std::string& path, Vector3 pos, int 
     auto& numbers = instance.Get<HPNumbers>();
     numbers.SetNumber(num);
     numbers.FinishCallback = EndOf(instance);
+    KeepApart(numbers);
     return true;
   });
+}
+
+/// Two that touch would read as one. It goes to the nearest free place, beside those that still show.
+void EffectManager::KeepApart(HPNumbers& number) {
+  std::erase_if(m_Numbers, [](const auto& other) { return !other || !other->Self().Active(); });
+  const Vector3 wanted = number.Self().Position();
+  const auto touches = [&](const Ref<HPNumbers>& other) {
+    const auto [left, right] = number.Span();
+    const auto [itsLeft, itsRight] = other->Span();
+    return left < itsRight + NumberGap && itsLeft < right + NumberGap &&
+           std::abs(other->Self().Position().y - wanted.y) < NumberHeight;
+  };
+  for (int step = 1; step <= MostSteps && std::ranges::any_of(m_Numbers, touches); ++step)
+    number.Self().SetPosition(wanted + Vector3(float(step % 2 ? step + 1 : -step) / 2 * NumberStep, 0, 0));
+  m_Numbers.emplace_back(&number);
 }
 
 // --- all that play now

@@ -11,6 +11,7 @@
 #include "game/core/Manager.h"
 
 class Actor;
+class HPNumbers;
 class Object;
 class ParicleLifeControl;
 class Skeleton;
@@ -42,7 +43,7 @@ class EffectManager : public GameMgrBase<EffectManager> {
   void CreateSpineOnSlot(Actor* caller, const std::string& path, const SpineAnimation& animation,
                          const std::string& slotName, Vector3 scale, bool isfront, float timeScale,
                          const std::string& animaName, Object* parent);
-  /// A damage number. They take turns at three places, so that quick hits don't cover each other.
+  /// A damage number. They take turns at three places, and never touch each other.
   void CreateHPChangeEff(const std::string& path, Vector3 pos, int num);
 
   /// The skeleton effect whose event is being run, or was last: hit boxes ride on it.
@@ -65,6 +66,7 @@ class EffectManager : public GameMgrBase<EffectManager> {
   template <class Setup>
   void WithTemplate(Cache& cache, const std::string& path, Setup setup);
   ParicleLifeControl& SetUpParticle(const Template& effect, Object* parent, Vector3 pos, Vector3 scale, bool isfront);
+  void KeepApart(HPNumbers& number);
   void SetSpineSpeed(float timeScale);
   Task Recover(float time);
   Task DelayToFast(float delay);
@@ -76,5 +78,6 @@ class EffectManager : public GameMgrBase<EffectManager> {
   std::vector<std::string> m_PreLoadParicleArray;
   bool m_IsPreLoadOver = false;
   size_t m_HPOffestIndex = 0;
-  std::function<void()> m_Delay;  // the change of speed that was asked for last
+  std::vector<Ref<HPNumbers>> m_Numbers;  // that show
+  std::function<void()> m_Delay;          // the change of speed that was asked for last
 };

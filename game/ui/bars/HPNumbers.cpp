@@ -18,6 +18,7 @@ void HPNumbers::SetNumber(int val) {
   Self().SetActive(true);
 
   const std::string digits = std::to_string(std::abs(int64_t(val)));
+  m_Digits = digits.size();
   for (size_t i = 0; i < digits.size(); ++i) {
     if (i == m_ListArray.size()) m_ListArray.emplace_back(&TexPrefab->Clone(&Self())->Get<Sprite>());
     Sprite& digit = *m_ListArray[i];
@@ -33,6 +34,11 @@ void HPNumbers::SetNumber(int val) {
     }
   }
   for (size_t i = digits.size(); i < m_ListArray.size(); ++i) m_ListArray[i]->Self().SetActive(false);
+}
+
+std::pair<float, float> HPNumbers::Span() const {
+  const float left = Self().Position().x - Space / 2;
+  return {left, left + float(m_Digits) * Space};
 }
 
 void HPNumbers::OnFrame() {

@@ -9,6 +9,8 @@ class HPNumbers : public Component {
  public:
   /// Shows it for its life time. 0 changes nothing.
   void SetNumber(int val);
+  /// From the left edge of its first digit to the right one of its last.
+  std::pair<float, float> Span() const;
 
   std::vector<std::shared_ptr<Picture>> Numbers;  // of the digits 0 to 9
   float Space = 0;                                // from one digit to the next
@@ -26,5 +28,6 @@ class HPNumbers : public Component {
 
  private:
   float m_CurLifeTime = 0;
+  size_t m_Digits = 0;
   std::vector<Ref<Sprite>> m_ListArray;  // as many as the longest number has needed
 };

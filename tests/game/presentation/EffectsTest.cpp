@@ -9,6 +9,7 @@
 #include "game/presentation/effects/EffectManager.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/script/ScriptMgr.h"
+#include "game/ui/bars/HPNumbers.h"
 #include "tests/support/Yard.h"
 
 namespace {
@@ -150,13 +151,25 @@ TEST_F(Effects, ThatAreMisspeltAreNamedAndLeaveNothing) {
 }
 
 TEST_F(Effects, NumbersTakeTurnsAtThreePlaces) {
+  std::vector<Vector2> places;
   for (int hit = 0; hit < 4; ++hit) {
     Manager().CreateHPChangeEff("Effect/HPChangeN", {10, 2, 0}, 7);
     m_Game.Frames(2);
+    places.emplace_back(Named("HPChangeN(Clone)").back()->Position());
+    m_Game.Run(1);
   }
-  std::vector<Vector2> places;
-  for (const Object* number : Named("HPChangeN(Clone)")) places.emplace_back(number->Position());
   EXPECT_THAT(places, testing::ElementsAre(Vector2(9.5f, 2.3f), Vector2(10, 2.5f), Vector2(10.5f, 2.7f), places.at(0)));
+}
+
+TEST_F(Effects, NumbersNeverReadAsOne) {
+  for (const int damage : {10, 30, 7, 130, 25, 40}) {
+    Manager().CreateHPChangeEff("Effect/HPChangeN", {10, 2, 0}, damage);
+    m_Game.Run(0.1f);
+    std::vector<std::pair<float, float>> spans;
+    for (const Object* number : Named("HPChangeN(Clone)")) spans.push_back(number->Get<HPNumbers>().Span());
+    std::ranges::sort(spans);
+    for (size_t i = 1; i < spans.size(); ++i) EXPECT_GT(spans[i].first, spans[i - 1].second + 0.1f) << damage;
+  }
 }
 
 TEST_F(Effects, SoundsComeFromWhereTheirSourceIs) {
