@@ -204,7 +204,7 @@ auto Fighters::HerWays() -> std::span<const Way> {
        [](Character& she) { she.Jump(); }},
       {climbingWall, [](Character& she) { she.ClimbingWall(); }, "W1_climb jumpre jumping jumploop jumped idle",
        [](Character& she) { she.Jump(); }},
-      {swing, [](Character& she) { she.Swing(); }, "jumped jumploop idle jumped idle",
+      {swing, [](Character& she) { she.Swing(); }, "ringGrasp ringHang idle jumped idle",
        [](Character& she) { she.SwingExit(); }, true},
       {grap, grabTheFallen, "W1_grab W1_grabIdle W1_grabThrough idle",
        [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},

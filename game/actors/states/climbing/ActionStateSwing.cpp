@@ -10,7 +10,7 @@ void ActionStateSwing::Begin() {
   motion.Duration(true);
   motion.ClearPlayerMove();
   m_CurState = State::Begin;
-  PlaySpine("jumped", false);
+  PlaySpine("ringGrasp", false);
   Other<ActionStatePlayerJump>(EActionState::playerJump).ResetJump();
 }
 
@@ -24,13 +24,13 @@ void ActionStateSwing::OnAnimationEnd() {
   if (m_CurState == State::Swing) return;
   if (m_CurState == State::ChangeFace) m_Character().SetActorFace(!m_Character().FaceRight());
   m_CurState = State::Swing;
-  PlaySpine("jumploop", true);
+  PlaySpine("ringHang", true);
 }
 
 void ActionStateSwing::ChangeDir(bool isRight) {
   if (isRight == m_Character().FaceRight() || m_CurState == State::ChangeFace) return;
   m_CurState = State::ChangeFace;
-  PlaySpine("hurt_1", false);
+  PlaySpine("ringTurn", false);
 }
 
 bool ActionStateSwing::CheckCanBreak(EActionState next) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/actors/states/ActionStateFSMSystem.h"
 
-/// The heroine hangs from a swing point.
+/// The heroine hangs from a swing point, by her hands.
 class ActionStateSwing : public ActionStateBase {
  public:
   using ActionStateBase::ActionStateBase;
