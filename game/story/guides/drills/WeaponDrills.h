@@ -22,7 +22,7 @@ class GameGuideDualBlade : public GameGuide {
   std::string guide_1, guide_2, guide_3;
 };
 
-/// She breaks the guard of monster 900, and then the shield of 901.
+/// She breaks the guard of monster 900, which is the end of him, and then the shield of 901.
 class GameGuideGreatSword : public GameGuide {
  public:
   GameGuideGreatSword() : GameGuide(EGuideType::GSSkill) {}
