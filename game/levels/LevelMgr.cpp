@@ -202,14 +202,17 @@ void LevelMgr::ResetUIPage() {
   if (auto* wipe = UIManager::Instance().GetUIPage<TransitionPage>(UIPage::TransitionPage)) wipe->InNewPartAnimation();
 }
 
-/// The heroine and boxes are put back; monsters and other things end. One a frame is soon enough.
+/// The heroine and boxes are put back, unless she has drowned; monsters and other things end. One a frame is soon
+/// enough.
 void LevelMgr::Update() {
   if (!m_Abyss || !m_CurPartObj) return;
   for (const auto& [id, actor] : ActorObjectMgr::Instance().ObjDic()) {
     if (!actor || !actor->Active() || actor->Postion().y >= *m_Abyss) continue;
-    if (actor == MyPlayer::Instance()) {
-      actor->SetPostion(BornPoint());
-      return actor->Self().Get<Body>().SetVelocity({0, 0});
+    if (MyPlayer* she = MyPlayer::Instance(); actor == she) {
+      she->Self().Get<Body>().SetVelocity({0, 0});
+      if (she->CurActionState() == EActionState::dead) continue;
+      she->SetPostion(BornPoint());
+      return CameraMgr::Instance().SetPosToTarget();
     }
     if (auto* box = dynamic_cast<Box*>(actor.Get())) return box->PutBack();
     if (dynamic_cast<Character*>(actor.Get())) {
