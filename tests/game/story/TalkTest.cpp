@@ -227,10 +227,10 @@ TEST_F(Bubbles, ATimedOneIsReplacedAtOnceAndGoesWithHer) {
 }
 
 TEST_F(Bubbles, InAFightTheyLieUnderEverybodysFeet) {
-  Scripts().RunScript("dialogPaoNew(a,9,MC)");
+  ScriptMgr::Instance().RunScript("dialogPaoNew(a,9,MC)");
   for (const bool fights : {true, false}) {
     EnemyMgr::Instance().SetInFight(fights);
-    Scripts().RunScript(fmt::format("dialogPaoNew({},9,MC)", Twenty));
+    ScriptMgr::Instance().RunScript(fmt::format("dialogPaoNew({},9,MC)", Twenty));
     game.Frames(2);
     const Object& back = Bubble().Child("buttomIcon");
     const float top = back.ToWorld(Vector3(back.LocalBounds().max, 0)).y;
