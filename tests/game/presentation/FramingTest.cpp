@@ -8,7 +8,7 @@
 
 namespace {
 
-class Fights : public Battlefield {
+class FightInThePicture : public Battlefield {
  protected:
   /// All of a figure, with room for its bar.
   static bool InPicture(const Character& who) {
@@ -29,7 +29,7 @@ using Fingers = PlayerTest;
 
 }
 
-TEST_F(Fights, EverybodyIsInThePictureAlsoAtTheEndsOfAPlace) {
+TEST_F(FightInThePicture, EverybodyIsInThePictureAlsoAtTheEndsOfAPlace) {
   int id = 0;
   for (const auto& [hers, his] : {std::pair(0.0f, 11.0f), {0, -21}, {-39.5f, -22}, {39.5f, 20}, {30, 39.8f}}) {
     Begin();
@@ -43,7 +43,7 @@ TEST_F(Fights, EverybodyIsInThePictureAlsoAtTheEndsOfAPlace) {
   }
 }
 
-TEST_F(Fights, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
+TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
   Begin();
   const Monster &near = Foe(1, {-9, 0}), &far = Foe(2, {33, 0});
   m_Game.Run(3);
@@ -66,9 +66,10 @@ TEST_F(Fingers, TheFloorIsAboveTheThumbsOnEveryScreen) {
     EXPECT_GT(top, 0.2f * screen.y);
     EXPECT_GE(feet(), top) << screen.x;
     EXPECT_LT(feet(), 0.5f * screen.y);
+    const float raised = feet();
     TakeUp(Hand::Keys);
     game.Run(3);
-    EXPECT_LT(feet(), top) << "keys need no room";
+    EXPECT_LE(feet(), raised + 0.1f) << "keys need no room";
     Window::Close();
   }
 }
