@@ -9,6 +9,7 @@
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(TestPage);
@@ -32,13 +33,6 @@ std::string HeldItems() {
   return text;
 }
 
-/// A HUD that is gone or hidden stays so, and one behind the settings stays deaf.
-void SetHudKeys(bool on) {
-  const auto& pages = UIManager::Instance();
-  if (pages.IsShown(UIPage::MainPage) && !pages.IsShown(UIPage::SettingPage))
-    pages.GetUIPage<UIPageBase>(UIPage::MainPage)->CheckInputListener(on);
-}
-
 }
 
 void TestPage::RegisterControl() {
@@ -60,14 +54,9 @@ void TestPage::RegisterControl() {
 }
 
 void TestPage::ViewPanel() {
-  SetHudKeys(false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(false, this);
   Child<Text>("package").SetText(HeldItems());
   m_InputScript->SetFocus(true);
-}
-
-void TestPage::CloseInput() {
-  UIPageBase::CloseInput();
-  SetHudKeys(true);
 }
 
 void TestPage::DoUpdate() {

@@ -18,7 +18,6 @@ class TestPage : public UIPageBase {
  protected:
   void RegisterControl() override;
   void ViewPanel() override;
-  void CloseInput() override;
 
  private:
   static constexpr size_t Rows = 10;

@@ -15,6 +15,7 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/ReadLiterature.h"
 #include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
@@ -274,19 +275,11 @@ bool CheckGameLevelH(const ScriptCaller&, const ScriptParams&) {
 
 // --- the player's control, the display and the files
 
-bool LockMC(const ScriptCaller&, const ScriptParams& param) {
-  Scripts().SetLockMC(param.Bool(0));
-  return true;
-}
-bool LockUI(const ScriptCaller&, const ScriptParams& param) {
-  Scripts().LockUI = param.Bool(0);
-  return true;
-}
-bool Skip(const ScriptCaller&, const ScriptParams& param) {
-  const bool on = param.Bool(0);
+ScriptLock s_Heroine([](bool on) { Scripts().SetLockMC(on); });
+ScriptLock s_Menu([](bool on) { Scripts().LockUI = on; });
+ScriptLock s_SkipPrompt([](bool on) {
   if (MainPage* page = HUD()) page->ShowSkipPanel(on);
-  return true;
-}
+});
 
 bool AutoSave(const ScriptCaller&, const ScriptParams&) {
   if (She().ActionStateSystem().IsDying()) return false;  // the last save is where she comes back
@@ -327,9 +320,9 @@ const bool flowCommandsRegistered = ScriptMgr::Register({{"playMissionSequence",
                                                          {"achievementState", AchievementState},
                                                          {"checkGameLevel", CheckGameLevel},
                                                          {"checkGameLevelH", CheckGameLevelH},
-                                                         {"lockMC", LockMC},
-                                                         {"lockUI", LockUI},
-                                                         {"skip", Skip},
+                                                         {"lockMC", Locks<s_Heroine>},
+                                                         {"lockUI", Locks<s_Menu>},
+                                                         {"skip", Locks<s_SkipPrompt>},
                                                          {"autoSave", AutoSave},
                                                          {"finishGame", FinishGame}});
 

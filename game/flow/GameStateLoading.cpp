@@ -32,10 +32,7 @@ void GameStateLoading::Begin() {
   GameStateBase::Begin();
   m_LiveTime = 0;
   CameraMgr::Instance().CloseCameraEffect();
-  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) {
-    page->CheckInputListener(false);
-    page->SetAlpha(0);
-  }
+  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->SetAlpha(0);
   if (LevelMgr::Instance().m_LastPage == UIPage::MainPage) {
     m_WaitForSpine = true;
     ResourceMgr::Instance().LoadAsyn<Template>("Spine/UI_Map", {this, &GameStateLoading::EnterByMap});

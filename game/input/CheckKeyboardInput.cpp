@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/base/Scratch.h"
 #include "engine/input/Input.h"
@@ -9,6 +10,7 @@
 #include "engine/scene/Time.h"
 #include "game/core/GameEventMgr.h"
 #include "game/tables/BaseDataMananger.h"
+#include "game/ui/UIManager.h"
 
 namespace {
 
@@ -64,6 +66,14 @@ constexpr Axis RawAxes[] = {{PadControl::Analog0, PadControl::LeftStickLeft, Pad
                             {PadControl::Analog6, PadControl::DPadDown, PadControl::DPadUp},
                             {PadControl::Analog2, PadControl::RightTrigger, PadControl::LeftTrigger}};
 
+/// The world lies on none, and is in front of all: what happens there has its own say on who hears keys.
+int LayerOf(const Object& object) {
+  const Object* canvas = UIManager::Instance().AttachPoint();
+  const Object* layer = &object;
+  while (layer->Parent() && layer->Parent() != canvas) layer = layer->Parent();
+  return canvas && layer->Parent() == canvas ? layer->Index() : std::numeric_limits<int>::max();
+}
+
 const InputMapData& Map() { return BaseDataMananger::Instance().InputMapData(); }
 
 }
@@ -79,7 +89,7 @@ void CheckKeyboardInput::CleanUp() {
 }
 
 std::shared_ptr<InputListener> CheckKeyboardInput::AddInputListener(const Object* owner) {
-  return m_CurListeners.emplace_back(std::make_shared<InputListener>(owner ? owner->Name() : "listener"));
+  return m_CurListeners.emplace_back(std::make_shared<InputListener>(owner));
 }
 
 void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li) {
@@ -89,11 +99,27 @@ void CheckKeyboardInput::RemoveListener(const std::shared_ptr<InputListener>& li
 
 // --- what a key's record offers to the listeners
 
+/// What lies behind a page that wants the keys for itself is deaf, and so is what doesn't show.
+bool CheckKeyboardInput::IsReached(const InputListener& listener, int front) {
+  const Object* owner = listener.Owner();
+  return !owner || (owner->ActiveInTree() && (front == 0 || LayerOf(*owner) >= front));
+}
+
+/// The layer of the canvas on which the foremost of such pages lies; 0 without one.
+int CheckKeyboardInput::Front() const {
+  int front = 0;
+  for (const auto& listener : m_CurListeners)
+    if (const Object* owner = listener->Owner(); owner && listener->m_CoversOthers && owner->ActiveInTree())
+      front = std::max(front, LayerOf(*owner));
+  return front;
+}
+
 bool CheckKeyboardInput::Offer(const InputMapData::Actions& actions, KeyData& data, TriggerType kind) {
   // Who is switched on by this very call doesn't hear it: the key that opens a page must not close it too.
   const size_t first = m_Hearing.size();
+  const int front = Front();
   for (const auto& listener : m_CurListeners)
-    if (listener->LActive()) m_Hearing.push_back(listener);
+    if (listener->LActive() && IsReached(*listener, front)) m_Hearing.push_back(listener);
   const size_t end = m_Hearing.size();
   bool heard = false;
   auto offer = [&](InputMapData::EEventFunctionType action) {

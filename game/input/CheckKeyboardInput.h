@@ -78,6 +78,8 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void Release(KeyData& data);
   Record Find(const KeyValue& key) const;
 
+  static bool IsReached(const InputListener& listener, int front);
+  int Front() const;
   bool Offer(const InputMapData::Actions& actions, KeyData& data, TriggerType kind);
   bool OfferOnce(KeyData& data, TriggerType kind);
   void Tick(KeyData& data);

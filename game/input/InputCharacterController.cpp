@@ -64,23 +64,22 @@ void Control::DoStart() {
   Bind(Action::Right, Trigger::Up, &Control::RightOver);
   Bind(Action::Right, Trigger::Down, &Control::RightDown);
   Bind(Action::PropUse, Trigger::Down, &Control::HealUp);
-  SetLister(m_Wanted);
+  _inputListener->setLActive(m_Wanted);
 }
 
 void Control::DoDestroy() { CheckKeyboardInput::Instance().RemoveListener(_inputListener); }
 
 void Control::SetLister(bool val) {
+  if (std::exchange(m_Wanted, val) == val) return;
   auto& pages = UIManager::Instance();
-  if (std::exchange(pages.IsClickBackMain, false)) val = false;
-  if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(val);
+  if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->DecideKeys();
   if (val && GameStateMgr::Instance().IsIn(EGameState_Run))
     pages.Open<MobileInputView>(UIPage::MobileInputView, true);
   else if (auto* touch = pages.GetUIPage<MobileInputView>(UIPage::MobileInputView))
     touch->HidePage();
-  m_Wanted = val;
   // a direction that is let go meanwhile would stay held
   if (!val) isLeftKeeping = isRightKeeping = false;
-  if (!_inputListener || _inputListener->LActive() == val) return;
+  if (!_inputListener) return;
   _inputListener->setLActive(val);
   val ? CatchUpOnReleases() : NoteHeldKeys();
 }

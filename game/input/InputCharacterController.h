@@ -12,7 +12,7 @@ class InputCharacterController : public MonoBehaviourEx {
   void DoStart() override;
   void DoDestroy() override;
 
-  /// Gives the player control over her, or takes it; the HUD's keys and the touch controls go along.
+  /// Lets the player steer her, or not, as MyPlayer decides; the HUD's keys and the touch controls go along.
   void SetLister(bool val);
 
  private:

@@ -4,6 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Scratch.h"
+#include "engine/scene/Object.h"
+
+InputListener::InputListener(const Object* owner) : m_Name(owner ? owner->Name() : "listener"), m_Owner(owner) {}
 
 void InputListener::AddDelegate(const DelegeteEvent& dEvent) {
   if (std::find(m_Delegates.begin(), m_Delegates.end(), dEvent) == m_Delegates.end()) m_Delegates.push_back(dEvent);

@@ -5,6 +5,8 @@
 #include "engine/base/Event.h"
 #include "game/input/InputMapData.h"
 
+class Object;
+
 /// What one owner does when the player acts. It hears nothing until it is switched on.
 ///
 ///   m_Listener->AddDelegate(Action::Jump, Trigger::Down, -1, Handler<>(this, &HeroControl::Jump));
@@ -32,7 +34,8 @@ class InputListener {
     friend bool operator==(const DelegeteEvent&, const DelegeteEvent&) = default;
   };
 
-  explicit InputListener(std::string owner = "") : m_Name(std::move(owner)) {}
+  /// For an object, or for nobody.
+  explicit InputListener(const Object* owner = nullptr);
 
   /// The same one twice is one.
   void AddDelegate(const DelegeteEvent& dEvent);
@@ -41,6 +44,10 @@ class InputListener {
     AddDelegate({eventType, triggerType, time, callback});
   }
   void RemoveDelegate(const DelegeteEvent& dEvent);
+
+  const Object* Owner() const { return m_Owner.Get(); }
+  /// While its object shows, the widgets that lie behind that hear nothing, even if it is switched off itself.
+  bool m_CoversOthers = false;
 
   bool LActive() const { return m_LActive; }
   void setLActive(bool value) { m_LActive = value; }
@@ -53,6 +60,7 @@ class InputListener {
 
  private:
   std::string m_Name;
+  Ref<const Object> m_Owner;
   std::vector<DelegeteEvent> m_Delegates;
   bool m_LActive = false;
 };

@@ -45,7 +45,6 @@ void LevelMgr::Load(int level, int part, int bornId, UIPage page) {
   m_LevelActive[level] = true;
   m_BornID = bornId;
   if (MyPlayer* heroine = MyPlayer::Instance()) {
-    heroine->HandleControler(false);
     heroine->SetPostion(Nowhere);
     heroine->Show(false);
   }
@@ -76,6 +75,7 @@ void LevelMgr::ClearByScene() {
   StopEntering();
   MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
+  heroine->HandleControler(false, this);  // until she arrives
   heroine->_triggerList.clear();
   heroine->_interactStateDic.clear();
   if (!m_CurPartObj) return;
@@ -147,7 +147,7 @@ Task LevelMgr::WaitFor(Ref<Object> oldPart) {
   co_await Seconds(SettleTime);
 
   MyPlayer* heroine = MyPlayer::Instance();
-  heroine->HandleControler(true);
+  heroine->HandleControler(true, this);
   heroine->SetPostion({born.x, born.y, heroine->Postion().z});
   heroine->Self().Get<Body>().SetVelocity({0, 0});  // where she waited, she fell
   heroine->Show(true);

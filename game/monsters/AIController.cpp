@@ -2,6 +2,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/tree/TreeAsset.h"
+#include "game/core/Holds.h"
 #include "game/core/ResourceMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/tables/BaseDataMananger.h"
@@ -23,7 +24,8 @@ void AIController::rebulidAI(const std::string& file, bool isLoop, bool isStart,
     Log::Error("{} can't have the tree {}", Owner->Self().Name(), file);
     tree = resources.Load<TreeAsset>(ResourceType::BehaviorTree, TempletBtName);
   }
-  if (!tree) return destoryBT();
+  destoryBT();
+  if (!tree) return;
   _behaviorTree->SetTree(tree, file);
   initBT(isLoop, isStart, pauseWhenDisabled, resetValuesOnRestart);
   InitVariable(_monsterID);
@@ -75,4 +77,7 @@ void AIController::recordLastBT() {
   _lastBTIsLoop = _behaviorTree->m_RestartWhenComplete;
 }
 
-void AIController::destoryBT() { _behaviorTree->DropTree(); }
+void AIController::destoryBT() {
+  _behaviorTree->DropTree();
+  Holds::EndAllOf(::Owner(_behaviorTree.Get()));
+}

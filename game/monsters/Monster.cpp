@@ -334,6 +334,8 @@ void Monster::DelegateDefMsg(Character*) {
 /// Its tasks end while all that they work on is still there.
 void Monster::DoDisable() {
   if (AI()) AI()->pauseAI(false);
+  // One who is left behind takes his bar along; a corpse has done so, and there may be another boss by now.
+  if (Param()._grade == EMonsterGrade::BigBOSS && CurActionState() != EActionState::dead) DelegateCloseBossHP(0);
 }
 
 void Monster::DelegateStopAI(int64_t) {

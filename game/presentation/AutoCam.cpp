@@ -74,7 +74,7 @@ Vector3 AutoCam::GetNextCameraPos() const {
 }
 
 void AutoCam::FollowTarget(float deltaTime) {
-  if (deltaTime <= 0 || !m_Target || (m_Limit && !m_bFollow)) return;
+  if (deltaTime <= 0 || !m_Target || (m_Limit && !IsFollowing())) return;
   const Vector3 next = GetNextCameraPos();
   Self().SetPosition(m_isLock ? next : Lerp(Self().Position(), next, m_MoveSpeed * deltaTime));
 }
@@ -95,8 +95,15 @@ void AutoCam::CameraLock(float time) {
   Tween().Wait(time).Then(this, [this] { m_isLock = false; }).RealTime();
 }
 
+void AutoCam::EndMoves() {
+  Tween::StopAll(&Self());
+  Self().SetRotation(0);
+  m_bMove = m_isLock = false;
+  RecoverFollow();
+}
+
 void AutoCam::MoveToPos(Vector3 pos, float time) {
-  m_bFollow = false;
+  Follow(false, this);
   m_bMove = true;
   const Vector2 place = CameraMgr::Instance().Frame().AboveThumbs(Vector2(pos), Reach());
   Tween()
@@ -106,7 +113,7 @@ void AutoCam::MoveToPos(Vector3 pos, float time) {
 }
 
 void AutoCam::MoveAutoRestore(Vector3 targetPos, float time, float delayTime, float restoreTime) {
-  m_bFollow = false;
+  Follow(false, this);
   m_bMove = true;
   Tween()
       .Move(&Self(), {targetPos.x, targetPos.y, Self().Position().z}, time, Ease::Linear)
@@ -124,7 +131,7 @@ void AutoCam::ReturnToTarget(float restoreTime) {
   }
   way.Then(this,
            [this] {
-             m_bFollow = true;
+             RecoverFollow();
              m_bMove = false;
            })
       .RealTime();

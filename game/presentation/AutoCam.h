@@ -2,6 +2,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "game/core/Holds.h"
 
 /// When the camera follows: with the steps of physics, or once a frame after everything has moved.
 enum class EFollowUpdate { FixedUpdate, LateUpdate, ManualUpdate };
@@ -23,10 +24,16 @@ class AutoCam : public Component {
   /// The camera's middle stays within these corners.
   void SetLimit(Vector2 leftUp, Vector2 rightDown);
 
-  /// Within limits it only follows while it may.
-  void Follow(bool value) { m_bFollow = value; }
-  void RecoverFollow() { m_bFollow = true; }
-  bool IsFollowing() const { return m_bFollow; }
+  /// Within limits it only follows while nobody keeps it: false keeps it for this owner, true ends his hold. It keeps
+  /// itself when it goes elsewhere, until RecoverFollow.
+  template <class T>
+  void Follow(bool value, T* owner) {
+    value ? m_Kept.GiveBack(Owner(owner)) : m_Kept.Take(Owner(owner));
+  }
+  void RecoverFollow() { Follow(true, this); }
+  bool IsFollowing() const { return m_Kept.Free(); }
+  /// For another place: its moves end where they are, and the view is upright.
+  void EndMoves();
   /// Keeps the distance that it has from its target now.
   void IsSmooth(bool isSmooth);
   /// Sits on its target for a time.
@@ -66,7 +73,7 @@ class AutoCam : public Component {
   Ref<Object> m_Target;
   bool m_Limit = false;
   Vector2 LeftUp{0, 0}, RightDown{0, 0};
-  bool m_bFollow = true;
+  Holds m_Kept;
   Vector3 m_smoothDis{0, 0, 0};
   bool m_bShake = false, m_bMove = false, m_isLock = false;
 };

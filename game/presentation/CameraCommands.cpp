@@ -4,6 +4,7 @@
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/PossibleTimes.h"
+#include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 
 // How scripts direct the camera, and what shakes: the view, a fighter, the pad.
@@ -27,7 +28,15 @@ void Scale(const ScriptParams& param) {
 }
 
 void RecoverScale(const ScriptParams&) { Cameras().RecoverScale(); }
-void Recover(const ScriptParams&) { Cameras().RecoverAll(); }
+
+/// Kept elsewhere. What a removed script has left there comes back to her.
+ScriptLock s_View([](bool on) {
+  if (!on) Cameras().RecoverFollowMC();
+});
+void Recover(const ScriptParams&) {
+  s_View.Set(false);
+  Cameras().RecoverAll();
+}
 
 // --- where it looks
 
@@ -59,12 +68,14 @@ void Rotate(const ScriptParams& param) {
 bool MoveToTarget(const ScriptCaller&, const ScriptParams& param) {
   const auto* actor = ActorObjectMgr::Instance().Get<Actor>(param.Long(0));
   const float time = param.Float(1);
-  if (actor && PossibleTimes({time})) Cameras().MoveTo(actor->Postion(), time);
-  return actor;
+  if (!actor || !PossibleTimes({time})) return actor;
+  s_View.Set(true);
+  Cameras().MoveTo(actor->Postion(), time);
+  return true;
 }
 
 bool FollowMC(const ScriptCaller&, const ScriptParams&) {
-  Cameras().RecoverFollowMC();
+  s_View.Set(false);
   return false;
 }
 

@@ -208,7 +208,7 @@ void CameraMgr::SetOn(bool on) {
 void CameraMgr::OnlyShowUISpine(bool value) {
   if (MyPlayer* heroine = MyPlayer::Instance()) {
     heroine->Show(!value);
-    heroine->HandleControler(!value);
+    heroine->HandleControler(!value, this);
   }
   const AutoCam* rig = AutoCamera();
   for (const char* camera : {"Near Camera", "Far Camera"})

@@ -1,6 +1,7 @@
 #include "game/script/ScriptList.h"
 
 #include "engine/scene/Time.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/script/ScriptData.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -81,14 +82,16 @@ void ScriptList::AddRawScript(std::string_view line) {
 void ScriptList::Start() {
   auto& scripts = ScriptMgr::Instance();
   if (m_missionData && !scripts.IsFirstMission(*this)) return;
-  if (IsCutScene) scripts.Control(false);
+  if (MyPlayer* heroine = MyPlayer::Instance(); heroine && IsCutScene) heroine->Stand();
+  m_HasStarted = true;
   m_CurPos = 0;
   m_IsContinue = true;
   m_Skip = false;
   m_WaitTime = 0;
   if (m_IsSequence) return;
   const auto steps = m_ScriptList;
-  for (const auto& step : steps) scripts.RunScript(step.Script, m_Caller.Get());
+  for (const auto& step : steps)
+    if (scripts.FindScriptList(m_Id)) scripts.RunLine(*this, step.Script, m_Caller.Get());  // until a line removes it
   m_CurPos = m_ScriptList.size();
 }
 
@@ -127,12 +130,12 @@ void ScriptList::Run() {
     case EType::atOnce:
     case EType::waitForSpine:
       GoOn();
-      scripts.RunScript(step.Script, m_Caller.Get());
+      scripts.RunLine(*this, step.Script, m_Caller.Get());
       break;
     case EType::skip:
       m_Skip = step.Script == "skip(true)";
       GoOn();
-      scripts.RunScript(step.Script, m_Caller.Get());
+      scripts.RunLine(*this, step.Script, m_Caller.Get());
       break;
     case EType::waitForTime:
       if (begins) break;
@@ -142,12 +145,12 @@ void ScriptList::Run() {
     case EType::waitForCondition:
       if (begins) break;
       // A question that can't be asked would never get its answer.
-      if (scripts.TryScript(step.Script, m_Caller.Get()).value_or(true) && !m_IsContinue) GoOn();
+      if (scripts.RunLine(*this, step.Script, m_Caller.Get()).value_or(true) && !m_IsContinue) GoOn();
       break;
     case EType::waitForDialog:
     case EType::waitForCaptions:
     case EType::waitForDialogPao:
-      if (begins) scripts.RunScript(step.Script, this);
+      if (begins) scripts.RunLine(*this, step.Script, this);
       break;
   }
 }

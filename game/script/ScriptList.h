@@ -66,6 +66,7 @@ class ScriptList : public Tracked {
   Object* Caller() const { return m_Caller.Get(); }
   int Pos() const { return int(m_CurPos); }
   float RunTime() const { return m_RunTime; }
+  bool HasStarted() const { return m_HasStarted; }
   bool isEnd() const { return m_CurPos >= m_ScriptList.size(); }
 
   bool IsCutScene = false;  // the player has no control over the heroine meanwhile
@@ -78,6 +79,7 @@ class ScriptList : public Tracked {
 
   std::vector<ScriptItem> m_ScriptList;
   size_t m_CurPos = 0;
+  bool m_HasStarted = false;
   bool m_IsContinue = true;  // the step has not begun yet
   Ref<Object> m_Caller;
   int m_Id;

@@ -6,6 +6,7 @@
 #include "game/presentation/staging/StorySkeleton.h"
 #include "game/presentation/staging/Vanishing.h"
 #include "game/script/MissionScriptBaseData.h"
+#include "game/script/ScriptLock.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
@@ -76,6 +77,13 @@ std::optional<bool> ScriptMgr::TryScript(std::string_view script, const ScriptCa
   return {};
 }
 
+std::optional<bool> ScriptMgr::RunLine(const ScriptList& list, const std::string& script, const ScriptCaller& caller) {
+  const int outer = std::exchange(m_RunningId, list.ID());
+  const auto answer = TryScript(script, caller);
+  m_RunningId = outer;
+  return answer;
+}
+
 // --- lists
 
 std::shared_ptr<ScriptList> ScriptMgr::CreateScriptList(Object* caller, const std::string& fileName) {
@@ -138,11 +146,10 @@ void ScriptMgr::DestroyScriptList(int id) {
   if (found == m_ScriptListDic.end()) return;
   const auto list = found->second;
   m_ScriptListDic.erase(found);
-  if (!list->m_missionData) {
-    if (list->IsCutScene && (m_MissionScriptList.empty() || !m_MissionScriptList.front()->IsCutScene)) Control(true);
-  } else {
+  const bool atItsEnd = size_t(list->Pos()) + 1 >= list->AllScript().size();
+  atItsEnd ? ScriptLock::RunsToItsEnd(*list) : ScriptLock::IsRemoved(*list);
+  if (list->m_missionData) {
     const bool first = IsFirstMission(*list);
-    if (first && list->IsCutScene) Control(true);
     MissionMgr::Instance().CheckScriptState(*list->m_missionData);
     std::erase(m_MissionScriptList, list);
     if (first && !m_MissionScriptList.empty()) {
@@ -176,18 +183,13 @@ void ScriptMgr::Update() {
   }
   if (m_IsPause || m_MissionScriptList.empty()) return;
   const auto mission = m_MissionScriptList.front();
-  mission->Update();
+  mission->HasStarted() ? mission->Update() : mission->Start();  // whoever was before it may have been removed
 }
 
 void ScriptMgr::Skip() {
   if (m_IsPause) return;
   for (const auto& [id, list] : std::map(m_ScriptListDic)) list->Skip();
   if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->ShowSkipPanel(false);
-}
-
-void ScriptMgr::SetPause(bool pause) {
-  m_IsPause = pause;
-  if (!pause && CheckLockMC()) Control(false);
 }
 
 // --- forgetting
@@ -210,35 +212,38 @@ void ScriptMgr::ForgetObjects() {
   CloseForgottenTalk();
 }
 
+size_t ScriptMgr::RemoveLists(const std::function<bool(const ScriptList&)>& goes) {
+  Lists removed;
+  for (const auto& [id, list] : m_ScriptListDic)
+    if (goes(*list)) removed.push_back(list);
+  for (const auto& list : removed) m_ScriptListDic.erase(list->ID());
+  for (const auto& list : removed) ScriptLock::IsRemoved(*list);
+  return removed.size();
+}
+
 void ScriptMgr::RemoveAll() {
   m_ScriptListDic.clear();
   m_MissionScriptList.clear();
   ForgetObjects();
+  ScriptLock::AllAreRemoved();
   m_LockMC = LockUI = false;
 }
 
 void ScriptMgr::RemoveByInitScene() {
   m_IsPause = true;
-  std::erase_if(m_ScriptListDic, [](const auto& entry) { return !entry.second->IsCutScene; });
+  RemoveLists([](const ScriptList& list) { return !list.IsCutScene; });
   std::erase_if(m_MissionScriptList, [](const auto& list) { return !list->IsCutScene; });
   ForgetObjects();
 }
 
 void ScriptMgr::RmoveAllOther() {
-  const bool cutScene = CheckLockMC();
-  const size_t removed = std::erase_if(m_ScriptListDic, [](const auto& entry) {
-    const ScriptList& list = *entry.second;
+  const size_t removed = RemoveLists([](const ScriptList& list) {
     return !list.m_missionData && (list.AllScript().empty() || list.AllScript()[0].Script != "clearAllScript()");
   });
   if (removed > 0) CloseForgottenTalk();
-  if (cutScene && !CheckLockMC()) Control(true);
 }
 
-// --- the heroine
-
-void ScriptMgr::Control(bool val) {
-  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(val);
-}
+// --- what they take from the player
 
 bool ScriptMgr::CheckLockMC() const {
   return std::any_of(m_ScriptListDic.begin(), m_ScriptListDic.end(), [&](const auto& entry) {
@@ -249,5 +254,5 @@ bool ScriptMgr::CheckLockMC() const {
 
 void ScriptMgr::SetLockMC(bool lock) {
   m_LockMC = lock;
-  Control(!lock);
+  if (MyPlayer* heroine = MyPlayer::Instance(); heroine && lock) heroine->Stand();
 }

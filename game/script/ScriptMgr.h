@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -60,7 +61,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   void Update() override;
   /// The player has had enough of a scene.
   void Skip();
-  void SetPause(bool pause);
+  void SetPause(bool pause) { m_IsPause = pause; }
   bool Pause() const { return m_IsPause; }
 
   // --- forgetting; nobody hears of these ends
@@ -70,16 +71,18 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   /// All but the list that begins with clearAllScript(), and those of quests.
   void RmoveAllOther();
 
-  // --- the heroine meanwhile
-  /// Gives the player control over her, or takes it.
-  void Control(bool val);
-  /// A cut scene runs. One that waits in the queue of the quests doesn't count.
+  // --- what they take from the player (ScriptLock.h)
+  /// A cut scene runs, and holds her. One that waits in the queue of the quests doesn't.
   bool CheckLockMC() const;
-  /// A script has taken control; only a script gives it back.
+  /// A script's lock holds her.
   bool LockMC() const { return m_LockMC; }
   void SetLockMC(bool lock);
   /// The menu stays closed.
   bool LockUI = false;
+  /// Whose line runs now; none for a line that belongs to no running list.
+  const ScriptList* RunningList() const { return FindScriptList(m_RunningId); }
+  struct Everybody : Tracked {
+  } m_Everybody;  // the owner of what lists have left locked
   /// Its own keys, which skip scenes. They work while the heroine can't be steered.
   InputListener& InputListen() const { return *m_InputListener; }
   /// Switches them on, and from now on letting go of the key skips too.
@@ -111,7 +114,11 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   static std::map<std::string, ScriptParameter, std::less<>>& Commands();
   /// What the line answers; nothing when it is no line, or has failed.
   std::optional<bool> TryScript(std::string_view script, const ScriptCaller& caller);
+  /// The same for a line of a list.
+  std::optional<bool> RunLine(const ScriptList& list, const std::string& script, const ScriptCaller& caller);
   bool IsFirstMission(const ScriptList& list) const;
+  /// Cut short, a list takes its locks along, and nobody else hears of it. Returns how many went.
+  size_t RemoveLists(const std::function<bool(const ScriptList&)>& goes);
   void ForgetObjects();
   /// The dialogue box and the captions, unless a list that is left waits for them.
   void CloseForgottenTalk();
@@ -120,6 +127,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   std::map<int, std::shared_ptr<ScriptList>> m_ScriptListDic;
   Lists m_MissionScriptList;
   Lists m_TickScriptList;  // what is to be stepped in this frame
+  int m_RunningId = 0;     // the list whose line runs
   int m_Depth = 0;         // lines that are running, one inside the other
   bool m_TooDeep = false;  // until all of them have returned
   bool m_IsPause = false;

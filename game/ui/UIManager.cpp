@@ -144,19 +144,7 @@ void UIManager::CloseAllUI() {
   ScriptMgr::Instance().ClearDialogPao();
 }
 
-void UIManager::CloseAllUI(bool value) {
-  ToolBox::SetActiveSafe(AttachPoint(), value);
-  if (value) {
-    for (const auto& page : std::exchange(m_Deafened, {}))
-      if (page && !page->IsClose) page->CheckInputListener(true);
-    return;
-  }
-  for (const auto& [type, page] : m_UIPageContainer) {
-    if (!page || !page->Listens()) continue;
-    page->CheckInputListener(false);
-    m_Deafened.push_back(page);
-  }
-}
+void UIManager::CloseAllUI(bool value) { ToolBox::SetActiveSafe(AttachPoint(), value); }
 
 // --- all the rest
 
@@ -176,11 +164,6 @@ void UIManager::RefreshLanguage() {
     for (LocalizeText* text : canvas->GetAllBelow<LocalizeText>()) text->Refresh();
   for (const auto& [type, page] : m_UIPageContainer)
     if (page) page->RefreshLanguage();
-}
-
-bool UIManager::IsCanOpenMCInput() const {
-  const UIPageBase* ideas = Find(UIPage::NewIdeaPage);
-  return !ideas || ideas->IsClose;
 }
 
 Object* UIManager::AttachPoint() {

@@ -45,7 +45,7 @@ class UIManager : public GameMgrBase<UIManager> {
   void CloseAllUI();
   /// Takes the player out of the menu or the settings, when something happens that can't wait for him.
   void CloseMenus();
-  /// Shows or hides the whole canvas. The pages hear no keys while it is hidden.
+  /// Shows or hides the whole canvas. What is hidden hears no keys.
   void CloseAllUI(bool value);
   /// From now on closing only hides it.
   void AddDonotDestoryPage(UIPage page) { m_dontDestorySet.insert(page); }
@@ -57,7 +57,6 @@ class UIManager : public GameMgrBase<UIManager> {
 
   /// The pages that a level needs are there.
   bool IsPreLoadOver() const { return Find(UIPage::MainPage); }
-  bool IsCanOpenMCInput() const;
 
   /// The canvas.
   Object* AttachPoint();
@@ -67,8 +66,7 @@ class UIManager : public GameMgrBase<UIManager> {
   /// The tags of a colour around "{0}"; white for a name that nobody knows.
   static std::string GetColorStr(std::string_view key);
 
-  bool IsBeginInGame = false;    // the title page has started this game
-  bool IsClickBackMain = false;  // the player has just gone back to the title
+  bool IsBeginInGame = false;  // the title page has started this game
 
  private:
   UIPageBase* Find(UIPage type) const;
@@ -79,6 +77,5 @@ class UIManager : public GameMgrBase<UIManager> {
 
   std::map<UIPage, Ref<UIPageBase>> m_UIPageContainer;
   std::set<UIPage> m_dontDestorySet;
-  std::vector<Ref<UIPageBase>> m_Deafened;  // while the canvas is hidden
   Ref<Object> m_AttachPoint;
 };

@@ -14,6 +14,7 @@
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/UIManager.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
@@ -70,6 +71,7 @@ void UIPageBase::HidePage(bool fadeOut) {
 void UIPageBase::BeginHiding() {
   StopTasks();
   IsClose = true;
+  Holds::EndAllOf(Owner(this));
   CloseInput();
 }
 
@@ -161,7 +163,7 @@ void UIPageBase::RecoverFirst() {
 // --- the world behind a menu
 
 void UIPageBase::PauseScene() {
-  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(false);
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(false, &UIManager::Instance());
   EnemyMgr::Instance().PauseAI();
   PauseWorld(true);
 }
@@ -173,5 +175,5 @@ void UIPageBase::ResumeScene(bool openCantrol) {
 }
 
 void UIPageBase::OpenControl() {
-  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(true);
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(true, &UIManager::Instance());
 }

@@ -24,12 +24,13 @@ bool IsState(const std::string& name) {
   EMissionState state{};
   return FromText(name, state);
 }
-bool Holds(const std::string& table, const std::string& text) {
+bool TableHas(const std::string& table, const std::string& text) {
   return Assets::Load<TextAsset>("Config/" + table)->text.find(text) != std::string::npos;
 }
-bool IsOption(const std::string& key) { return Holds("IdeaForm", fmt::format("ideaKEY=\"{}\"", key)); }
+bool IsOption(const std::string& key) { return TableHas("IdeaForm", fmt::format("ideaKEY=\"{}\"", key)); }
 bool IsText(const std::string& key) {
-  return Holds("LanguageIdea_CN", fmt::format("\n{},", key)) && Holds("LanguageIdea_US", fmt::format("\n{},", key));
+  return TableHas("LanguageIdea_CN", fmt::format("\n{},", key)) &&
+         TableHas("LanguageIdea_US", fmt::format("\n{},", key));
 }
 
 struct Rule {

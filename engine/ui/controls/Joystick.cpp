@@ -15,13 +15,15 @@ constexpr float Straight = 0.985f;  // the cosine of 10 degrees
 void Joystick::OnPointerDown(const Pointer& pointer) {
   if (m_Held || !m_Base || !m_Knob) return;
   m_Held = true;
-  m_Finger = pointer.number;
+  m_Finger = pointer;
   if (m_Floating) m_Base->SetPosition(Vector3(pointer.position, 0));
   OnDrag(pointer);
 }
 
 void Joystick::OnDrag(const Pointer& pointer) {
-  if (!m_Held || pointer.number != m_Finger || !m_Base || !m_Knob) return;
+  if (!m_Held || pointer.number != m_Finger.number || !m_Base || !m_Knob) return;
+  m_Finger = pointer;
+  if (!IsOn()) return;
   const Bounds base = m_Base->LocalBounds();
   const float radius = std::max(base.Size().x / 2, 1.0f);
   Vector2 push = (Vector2(m_Base->ToLocal(Vector3(pointer.position, 0))) - base.Center()) / radius;
@@ -41,11 +43,22 @@ void Joystick::OnDrag(const Pointer& pointer) {
 }
 
 void Joystick::OnPointerUp(const Pointer& pointer) {
-  if (pointer.number == m_Finger) Release();
+  if (pointer.number == m_Finger.number) Release();
 }
 
 void Joystick::Release() {
-  if (!std::exchange(m_Held, false)) return;
+  if (std::exchange(m_Held, false)) Centre();
+}
+
+void Joystick::OnDisable() {
+  if (m_Held) Centre();
+}
+
+void Joystick::OnEnable() {
+  if (m_Held) OnDrag(m_Finger);
+}
+
+void Joystick::Centre() {
   m_Push = {0, 0};
   m_Direction = nullptr;
   if (m_Base && m_Knob) m_Knob->SetLocalPosition(Vector3(m_Base->LocalBounds().Center(), 0));

@@ -3,7 +3,8 @@
 #include "engine/ui/Pointers.h"
 
 /// A stick for a thumb: a base and, inside of it, the knob that follows the finger. It stands where it was put or, as a
-/// floating one, comes to where the finger lands in its rectangle.
+/// floating one, comes to where the finger lands in its rectangle. Switched off under a finger that stays there, it
+/// follows that again as soon as it is back.
 ///
 ///   <Joystick base="Base" knob="Base/Knob" floating="true"/>
 class Joystick : public Touchable {
@@ -23,7 +24,8 @@ class Joystick : public Touchable {
   void OnPointerDown(const Pointer& pointer) override;
   void OnDrag(const Pointer& pointer) override;
   void OnPointerUp(const Pointer& pointer) override;
-  void OnDisable() override { Release(); }
+  void OnDisable() override;
+  void OnEnable() override;
 
   void Fields(auto& f) {
     f("base", m_Base);
@@ -32,10 +34,12 @@ class Joystick : public Touchable {
   }
 
  private:
+  void Centre();
+
   Ref<Object> m_Base, m_Knob;
   bool m_Floating = false;
   bool m_Held = false;
-  int m_Finger = 0;  // that holds it; another one means nothing meanwhile
+  Pointer m_Finger;  // that holds it; another one means nothing meanwhile
   Vector2 m_Push{0, 0};
   Event<>* m_Direction = nullptr;  // the last one pressed
 };

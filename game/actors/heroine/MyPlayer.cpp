@@ -14,6 +14,7 @@
 #include "game/core/MessageManager.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/input/InputCharacterController.h"
+#include "game/levels/LevelMgr.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
@@ -21,7 +22,6 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
-#include "game/ui/UIManager.h"
 
 COMPONENT(MyPlayer);
 
@@ -60,7 +60,9 @@ bool MyPlayer::IsMySelf(int64_t id) { return s_Instance && s_Instance->ActorParm
 void MyPlayer::CreateMySelf(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
   s_FinishCreateCallback = std::move(finishedCallBack);
   s_Instance = Create(HeroineAsset, position);
-  if (s_Instance) Shadow::Create(s_Instance->Self());
+  if (!s_Instance) return;
+  Shadow::Create(s_Instance->Self());
+  s_Instance->m_Held.Take(Owner(&LevelMgr::Instance()));  // until she arrives in a place
 }
 
 void MyPlayer::CreateMySelfForUI(Vector3 position, Callback<MyPlayer*> finishedCallBack) {
@@ -119,28 +121,44 @@ void MyPlayer::ChangeAni() {
 
 // --- who steers her
 
-void MyPlayer::HandleControler(bool val) {
-  if (!_playerControler) return;
-  auto& scripts = ScriptMgr::Instance();
-  if (val) {
-    if (!UIManager::Instance().IsCanOpenMCInput() || scripts.LockMC()) return;
-    m_IsLock = false;
-    _playerControler->SetLister(true);
-    scripts.InputListen().setLActive(false);
-    return;
-  }
-  m_IsLock = true;
-  _playerControler->SetLister(false);
-  ActionStateSystem().CurState()->SetFinished(true);
-  PlayerPhysics().StopMove();
-  scripts.ClearAtkSBulletByActorID(ActorParm().ID);
-  scripts.InputListen().setLActive(true);
+/// The way to a place, pages, guides, comics and her own tree hold her, each for itself. Of the scripts, a cut scene
+/// does for as long as it runs, and any other by its lock.
+bool MyPlayer::MustStand() const {
+  const auto& scripts = ScriptMgr::Instance();
+  return !m_Held.Free() || scripts.LockMC() || scripts.CheckLockMC();
 }
 
-void MyPlayer::SetPlayerListenerActive(bool val) {
-  if (val && !UIManager::Instance().IsCanOpenMCInput()) return;
-  m_IsLock = !val;
-  if (_playerControler) _playerControler->SetLister(val);
+/// Behind a menu she doesn't stand: what she does there waits, and goes on.
+bool MyPlayer::IsLock() const { return MustStand() || !m_Deaf.Free(); }
+
+/// Also once a frame, since a hold may end without a word.
+void MyPlayer::DecideWhoSteers() {
+  if (!_playerControler) return;
+  _playerControler->SetLister(!IsLock());
+  ScriptMgr::Instance().InputListen().setLActive(MustStand());
+}
+
+void MyPlayer::HandleControler(bool val, const Owner& who) {
+  val ? m_Held.GiveBack(who) : m_Held.Take(who);
+  if (!val) Stand();
+  DecideWhoSteers();
+}
+
+void MyPlayer::SetPlayerListenerActive(bool val, const Owner& who) {
+  val ? m_Deaf.GiveBack(who) : m_Deaf.Take(who);
+  DecideWhoSteers();
+}
+
+void MyPlayer::Stand() {
+  if (!_playerControler) return;
+  ActionStateSystem().CurState()->SetFinished(true);
+  PlayerPhysics().StopMove();
+  ScriptMgr::Instance().ClearAtkSBulletByActorID(ActorParm().ID);
+}
+
+void MyPlayer::DoUpdate() {
+  DecideWhoSteers();
+  Player::DoUpdate();
 }
 
 void MyPlayer::ShowIdea(bool val) { ToolBox::SetActiveSafe(Self().TryChild("Idea"), val); }
@@ -155,8 +173,11 @@ void MyPlayer::InitCameraFollow() {
   follow->GetOrAdd<BoneFollower>()->Follow(Animation()->Skeleton(), "Camera");
   auto& cameras = CameraMgr::Instance();
   const Vector3 place = follow->Position();
-  if (AutoCam* rig = cameras.AutoCamera()) rig->Self().SetPosition({place.x, place.y, CameraDistance});
-  cameras.RecoverAll();  // a scene that was cut short may have held it elsewhere
+  if (AutoCam* rig = cameras.AutoCamera()) {
+    rig->EndMoves();
+    rig->Self().SetPosition({place.x, place.y, CameraDistance});
+  }
+  ScriptMgr::Instance().RunScript("cameraRecover()");  // a script of the last place may have left it elsewhere
   cameras.SetCameraTarget(follow);
   cameras.SetPosToTarget();
 }

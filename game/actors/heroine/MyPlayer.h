@@ -2,6 +2,7 @@
 #include <array>
 
 #include "game/actors/heroine/Player.h"
+#include "game/core/Holds.h"
 
 class InputCharacterController;
 
@@ -50,10 +51,22 @@ class MyPlayer : public Player {
   void Init() override;
   void OnChangeWeapon() override;
 
-  /// Gives the player control over her, or takes it.
-  void HandleControler(bool val);
-  void SetPlayerListenerActive(bool val);
-  bool IsLock() const { return m_IsLock; }
+  // --- who steers her: the player, while nobody holds her
+  /// False holds her for this owner, and she stops. True ends his hold, and nobody else's.
+  template <class T>
+  void HandleControler(bool val, T* owner) {
+    HandleControler(val, Owner(owner));
+  }
+  /// The same in her own name.
+  void HandleControler(bool val) { HandleControler(val, this); }
+  /// The same, but she goes on with what she does.
+  template <class T>
+  void SetPlayerListenerActive(bool val, T* owner) {
+    SetPlayerListenerActive(val, Owner(owner));
+  }
+  bool IsLock() const;
+  /// Ends what she does.
+  void Stand();
   InputCharacterController* PlayerControler() const { return _playerControler.Get(); }
 
   void ShowIdea(bool val);
@@ -74,12 +87,19 @@ class MyPlayer : public Player {
   /// Takes the clip names of the weapon in her hand.
   void ChangeAni();
 
+  void DoUpdate() override;
+
   PlayerState CurPlayerState = PlayerState::Normal;
   EMonsterType LastBeHurtMonster{};
 
  private:
+  void HandleControler(bool val, const Owner& who);
+  void SetPlayerListenerActive(bool val, const Owner& who);
+  bool MustStand() const;
+  void DecideWhoSteers();
+
   Ref<InputCharacterController> _playerControler;
+  Holds m_Held, m_Deaf;  // in which she stands, and those in which she goes on
   Functions m_Functions{};
-  bool m_IsLock = false;
   GameLevel m_curGameLevel = GameLevel::Easy;
 };

@@ -17,10 +17,11 @@ constexpr float DragSpeed = 1.5f;
 constexpr float Earshot = 14;
 
 /// What a fighter does while it holds on to a thing of each sort.
-constexpr std::pair<EInteractState, EActionState> Holds[] = {{EInteractState::InLadder, EActionState::climbing},
-                                                             {EInteractState::InClimbWall, EActionState::climbingWall},
-                                                             {EInteractState::InSwing, EActionState::swing},
-                                                             {EInteractState::InBox, EActionState::drag}};
+constexpr std::pair<EInteractState, EActionState> StatesInUse[] = {
+    {EInteractState::InLadder, EActionState::climbing},
+    {EInteractState::InClimbWall, EActionState::climbingWall},
+    {EInteractState::InSwing, EActionState::swing},
+    {EInteractState::InBox, EActionState::drag}};
 
 /// A thing that is shown again begins before its children do.
 template <class T>
@@ -104,7 +105,7 @@ void InteractiveItem::DoUpdate() {
 void InteractiveItem::DoDisable() {
   for (const auto& visitor : std::exchange(m_Visitors, {})) {
     if (!visitor) continue;
-    for (const auto& [sort, state] : Holds)
+    for (const auto& [sort, state] : StatesInUse)
       if (IsInReach(*visitor, sort) && visitor->CurActionState() == state)
         visitor->ActionStateSystem().CurState()->SetFinished(true);
     std::erase_if(visitor->_interactStateDic, [this](const auto& entry) { return entry.second == this; });

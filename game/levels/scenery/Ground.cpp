@@ -18,7 +18,7 @@ constexpr Vector2 TuftEvery{1.2f, 5.5f};
 
 bool IsFloor(Vector2 from, Vector2 to) { return std::abs(to.y - from.y) < (to.x - from.x) * SteepestFloor; }
 
-bool Holds(const std::vector<Slice>& slices, Vector2 point) {
+bool Encloses(const std::vector<Slice>& slices, Vector2 point) {
   return std::ranges::any_of(slices, [point](const Slice& slice) {
     if (point.x < slice[0].x || point.x > slice[1].x) return false;
     const float along = (point.x - slice[0].x) / (slice[1].x - slice[0].x);
@@ -89,7 +89,7 @@ void Ground::CutStones(Sheet& sheet, const std::vector<Slice>& slices, Dice& dic
       Vector2 low(x, y);
       if (!m_Courses) low += (cell - size) * Vector2{dice.Between(0, 1), dice.Between(0, 1)};
       const Slice room = Corners(low - StoneMargin, low + size + Vector2(StoneMargin, BelowTrim));
-      if (std::ranges::all_of(room, [&](Vector2 corner) { return Holds(slices, corner); }))
+      if (std::ranges::all_of(room, [&](Vector2 corner) { return Encloses(slices, corner); }))
         sheet.Stamp(stone, Corners(low, low + size), m_StoneColor * Color{1, 1, 1, dice.Between(0.5f, 1)});
     }
 }

@@ -175,13 +175,9 @@ struct SpecilAniMoveTo : Errand {
 };
 TREE_TASK(SpecilAniMoveTo);
 
-/// Stops. The heroine is afterwards as free or as locked as the scripts want her.
+/// Stops.
 struct StopIdle : FighterTask {
-  void OnStart() override {
-    auto& scripts = ScriptMgr::Instance();
-    if (&Me() == &Heroine()) scripts.RunScript(fmt::format("lockMC({})", scripts.LockMC()));
-    Me().MoveOver();
-  }
+  void OnStart() override { Me().MoveOver(); }
 };
 TREE_TASK(StopIdle);
 

@@ -218,12 +218,12 @@ struct FreezePostion : FighterTask {
 };
 TREE_TASK(FreezePostion);
 
-/// In the heroine's tree: true gives the player control over her, false takes it.
+/// In the heroine's tree: false takes her from the player, true gives her back, as does another tree.
 struct LockMC : FighterTask {
   bool _lockMC = false;
   void Fields(auto& f) { f("_lockMC", _lockMC); }
   void OnStart() override {
-    if (&Me() == &Heroine()) Heroine().HandleControler(_lockMC);
+    if (&Me() == &Heroine()) Heroine().HandleControler(_lockMC, &Tree());
   }
 };
 TREE_TASK(LockMC);

@@ -14,6 +14,7 @@
 #include "game/presentation/PossibleTimes.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/staging/Vanishing.h"
+#include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/hud/NameKey.h"
@@ -179,9 +180,9 @@ void SceneBlackEffect(const ScriptParams& param) {
     page->InitDetial(isBlack, time, inTime, outTime);
 }
 
-void FadeMCUI(const ScriptParams& param) {
-  if (MainPage* hud = Hud()) hud->FadeMCUI(param.Bool(0));
-}
+ScriptLock s_HerPanel([](bool on) {
+  if (MainPage* hud = Hud()) hud->FadeMCUI(on);
+});
 
 bool LockDyingEff(const ScriptCaller&, const ScriptParams& param) {
   if (MainPage* hud = Hud()) hud->LockDyingEff(param.Bool(0));
@@ -206,7 +207,7 @@ const bool stageCommandsRegistered = ScriptMgr::Register({{"hideObj", Now<HideOb
                                                           {"showSceneTips", Now<ShowTips<false>>},
                                                           {"showEndTips", Now<ShowTips<true>>},
                                                           {"sceneBlackEffect", Now<SceneBlackEffect>},
-                                                          {"fadeMCUI", Now<FadeMCUI>},
+                                                          {"fadeMCUI", Locks<s_HerPanel>},
                                                           {"lockDyingEff", LockDyingEff},
                                                           {"setBossHPActive", SetBossHPActive}});
 

@@ -79,14 +79,10 @@ Task Comic::OfferSkip() {
 void Comic::Skip() { ScriptMgr::Instance().Skip(); }
 
 void Comic::OnDestroy() {
-  auto& scripts = ScriptMgr::Instance();
   LeaveStory(Self());
   if (m_SkipPrompt) m_SkipPrompt->Destroy();
   if (--s_Living > 0) return;
-  if (std::exchange(s_WorldHidden, false)) {
-    CameraMgr::Instance().OnlyShowUISpine(false);
-    if (scripts.CheckLockMC()) scripts.Control(false);  // the scene around it goes on
-  }
+  if (std::exchange(s_WorldHidden, false)) CameraMgr::Instance().OnlyShowUISpine(false);
   UIManager::Instance().CloseAllUI(true);
 }
 

@@ -11,6 +11,7 @@ COMPONENT(ReadLiterature);
 
 void ReadLiterature::RegisterControl() {
   AddInputListener();
+  m_InputListener->m_CoversOthers = true;
   m_ScrollHandle = &Child<TextScrollHandle>("detial/ScrollTest");
   Child("operateBack").Add<AdjustOperateMgr>();
   Child<Text>("operateBack/K/LStr")
@@ -27,7 +28,7 @@ void ReadLiterature::RegisterEvents() {
     AddKey(key, Trigger::Up, &ReadLiterature::onCancelPressedEvent);
 }
 
-void ReadLiterature::ViewPanel() { MyPlayer::Instance()->HandleControler(false); }
+void ReadLiterature::ViewPanel() { MyPlayer::Instance()->HandleControler(false, this); }
 
 void ReadLiterature::InitDetial(const std::string& title, const std::string& detial) {
   Child<Text>("title").SetText(GetText(title));
@@ -45,5 +46,4 @@ void ReadLiterature::onCancelPressedEvent() {
   if (!Listens()) return;
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
   UIManager::Instance().Close(UIPage::ReadLiterature);
-  MyPlayer::Instance()->HandleControler(true);
 }

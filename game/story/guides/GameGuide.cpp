@@ -11,7 +11,7 @@ void GameGuide::SetStart() {
   NewGuidePage* overlay = OpenOverlay();
   m_isFinish = !overlay || !Guard("startGuide", [&] { overlay->EnterGuide(m_type); });
   if (m_isFinish) return UIManager::Instance().Close(UIPage::NewGuidePage);  // nobody waits for what can't be shown
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(false);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(false, overlay);
 }
 
 void GameGuide::SetStart(float time) {

@@ -1,7 +1,6 @@
 #include "game/story/guides/MenuGuides.h"
 
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/script/ScriptMgr.h"
 #include "game/story/guides/SkillUIGuidePage.h"
 #include "game/story/guides/XueYinGuidePage.h"
 #include "game/ui/UIManager.h"
@@ -21,11 +20,11 @@ void End(UIPage id) {
 }
 
 /// She stands until the menu has been left again. Without the tab there would be no way on.
-void WaitForMenu(EGuideType guide, MenuFunction tab) {
+void WaitForMenu(MenuGuidePage& page, EGuideType guide, MenuFunction tab) {
   MyPlayer& she = *MyPlayer::Instance();
   she.SetMenuFuntion(int(tab), true);
-  she.HandleControler(false);  // or she would run on, deaf to the key that is let go
-  ScriptMgr::Instance().InputListen().setLActive(false);
+  she.SetPlayerListenerActive(false, &page);
+  she.Stand();  // or she would run on, deaf to the key that is let go
   Enter(UIPage::MainPage, guide);
 }
 
@@ -34,9 +33,10 @@ void WaitForMenu(EGuideType guide, MenuFunction tab) {
 // --- her moves
 
 void GameGuideSkillUI::SetStart() {
-  if (!Pages().Open<SkillUIGuidePage>(UIPage::SkillUIGuidePage, true)) return void(m_isFinish = true);
+  auto* page = Pages().Open<SkillUIGuidePage>(UIPage::SkillUIGuidePage, true);
+  if (!page) return void(m_isFinish = true);
   Subscribe();
-  WaitForMenu(m_type, MenuFunction::Skill);
+  WaitForMenu(*page, m_type, MenuFunction::Skill);
 }
 
 void GameGuideSkillUI::CheckMassage(EGuideMsg megs) {
@@ -63,9 +63,10 @@ void GameGuideSkillUI::Finish() {
 // --- runes
 
 void GameGuideXueYin::SetStart() {
-  if (!Pages().Open<XueYinGuidePage>(UIPage::XueYinGuidePage, false)) return void(m_isFinish = true);
+  auto* page = Pages().Open<XueYinGuidePage>(UIPage::XueYinGuidePage, false);
+  if (!page) return void(m_isFinish = true);
   Subscribe();
-  WaitForMenu(m_type, MenuFunction::Blood);
+  WaitForMenu(*page, m_type, MenuFunction::Blood);
 }
 
 void GameGuideXueYin::CheckMassage(EGuideMsg megs) {

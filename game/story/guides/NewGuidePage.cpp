@@ -8,7 +8,6 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
 
 COMPONENT(NewGuidePage);
@@ -20,8 +19,6 @@ constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no t
 constexpr Vector3 MovePromptPlace{500, 68, 0}, MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
-
-MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
 
 bool GoesByItself(EGuideType type) {
   using enum EGuideType;
@@ -77,7 +74,6 @@ void NewGuidePage::EnterGuide(EGuideType type) {
   if (type == EGuideType::Move) ShowMoveKeys(false);
   if (type == EGuideType::UsePotion) m_AdjustOperateUsePotionMgr->AdjustOperateImage({{Action::PropUse}});
   if (type == EGuideType::Idea) {
-    if (MainPage* hud = Hud()) hud->EnterGuide(type);
     const std::string language = ToText(SystermMgr::Instance().CurLanguage);
     for (const char* panel : {"Chinese", "English", "TW"}) m_CurGuide->Child(panel).SetActive(panel == language);
   }
@@ -88,8 +84,8 @@ void NewGuidePage::EnterGuide(EGuideType type) {
 }
 
 void NewGuidePage::SetInputInfo() {
-  MyPlayer::Instance()->HandleControler(false);
-  m_IsKey = true;
+  MyPlayer::Instance()->HandleControler(false, this);
+  m_IsKey = m_InputListener->m_CoversOthers = true;
   if (m_Time <= NoTime) m_Time = WaitCheckTime;
 }
 
@@ -148,10 +144,9 @@ void NewGuidePage::ReadyToClose() {
   FadeEvent(*this, false, &Self(), FadeTime, {this, [] { UIManager::Instance().Close(UIPage::NewGuidePage); }});
 }
 
-/// Only one who was held by this page: a panel that goes by itself may do so in the middle of a scene.
 void NewGuidePage::ReleaseHeroine() {
-  m_In = false;
-  if (std::exchange(m_IsKey, false)) MyPlayer::Instance()->HandleControler(true);
+  m_In = m_IsKey = m_InputListener->m_CoversOthers = false;
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(true, this);
 }
 
 void NewGuidePage::HidePage() {
@@ -166,12 +161,6 @@ void NewGuidePage::EndCurrent() {
   const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
   if (ended == EGuideType::None) return;
   GameGuideMgr::Instance().Finish(ended == EGuideType::MoveHold ? EGuideType::Move : ended);
-  MainPage* hud = Hud();
-  if (!hud) return;
-  // She may be held by another guide by now, which has its own plans for the keys of the HUD.
-  const bool free = !MyPlayer::Instance()->IsLock();
-  if (free || ended == EGuideType::Idea) hud->EndGuide();
-  if (free) hud->CheckInputListener(true);
 }
 
 // --- texts with pictures

@@ -4,6 +4,7 @@
 #include "game/input/CheckKeyboardInput.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/MenuPage.h"
 #include "game/ui/widgets/TweenAnimation.h"
 
@@ -17,7 +18,7 @@ namespace {
 
 constexpr float GapToSkillTab = 50;
 
-UIPageBase* HudBehind() { return UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MainPage); }
+MainPage* HudBehind() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
 
 }
 
@@ -30,7 +31,7 @@ void SkillUIGuidePage::ViewPanel() {
 void SkillUIGuidePage::AnimationEnd() {
   if (!m_In) return UIManager::Instance().Close(ThisPage);
   Child("SkillUI/C").SetActive(true);
-  if (UIPageBase* hud = HudBehind()) hud->CheckInputListener(true);
+  if (MainPage* hud = HudBehind()) hud->AwaitMenuKey();
 }
 
 void SkillUIGuidePage::OpenProperty() {
@@ -59,5 +60,5 @@ void SkillUIGuidePage::HidePage() {
   UIPageBase::HidePage();
   m_In = false;
   GameGuideMgr::Instance().Stop(EGuideType::SkillUI);
-  if (UIPageBase* hud = HudBehind()) hud->EndGuide();
+  if (MainPage* hud = HudBehind()) hud->EndGuide();
 }

@@ -67,7 +67,7 @@ void XueYinGuidePage::ViewPanel() {
 void XueYinGuidePage::AnimationEnd() {
   if (IsClose) return;
   Child("Menu/C").SetActive(true);
-  SetKeys(HudOfLesson(), true);
+  if (MainPage* hud = HudOfLesson()) hud->AwaitMenuKey();
 }
 
 void XueYinGuidePage::OnClick_PlayerBtn() {

@@ -1,4 +1,5 @@
 #include "game/monsters/EnemyMgr.h"
+#include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
@@ -10,6 +11,12 @@ namespace {
 
 bool EnemyIsAbout() { return EnemyMgr::Instance().getAmount() > 0; }
 
+/// The player can't leave it; a script that is removed takes it along.
+ScriptLock s_ForcedIdea([](bool on) {
+  const NewIdeaPage* page = NewIdeaPage::Shown();
+  if (!on && page && !page->IsCanCloseByInput) UIManager::Instance().Close(UIPage::NewIdeaPage);
+});
+
 /// openIdea(id): the player must choose.
 bool OpenIdea(const ScriptCaller&, const ScriptParams& param) {
   if (EnemyIsAbout()) return false;
@@ -17,12 +24,16 @@ bool OpenIdea(const ScriptCaller&, const ScriptParams& param) {
   if (!idea || NewIdeaPage::Showing(*idea)) return true;
   if (auto* page = UIManager::Instance().Open<NewIdeaPage>(UIPage::NewIdeaPage, false)) {
     page->IsCanCloseByInput = false;
+    s_ForcedIdea.Set(true);
     page->OpenIdea(idea->ID);
   }
   return true;
 }
 
-void CloseIdea(const ScriptParams&) { UIManager::Instance().Close(UIPage::NewIdeaPage); }
+void CloseIdea(const ScriptParams&) {
+  s_ForcedIdea.Set(false);
+  UIManager::Instance().Close(UIPage::NewIdeaPage);
+}
 
 void SetIdeaState(const ScriptParams& param) {
   IdeaMgr::Instance().SetIdeaState(param.Int(0), ToolBox::GetEnumByValue<Idea::EState>(param.Text(1)));

@@ -24,15 +24,11 @@ using Dirction = HandleSelect::Dirction;
 
 constexpr float Margin = 25;  // of an item, on either side of its words
 constexpr Vector3 StruckRise{0, 35, 0};
-constexpr float QuitDelay = 0.1f;  // or the key that chose would make her jump
+constexpr float QuitDelay = 0.1f;
 constexpr std::pair<const char*, const char*> Prompts[] = {{"J", "Idea_Move"}, {"I", "Idea_Choose"}, {"K", "back"}};
 
 UIManager& Pages() { return UIManager::Instance(); }
 MainPage* HUD() { return Pages().GetUIPage<MainPage>(UIPage::MainPage); }
-
-void LetCameraFollow(bool follow) {
-  if (AutoCam* rig = CameraMgr::Instance().AutoCamera()) rig->Follow(follow);
-}
 
 /// The plate, and all that is as wide as it, takes the words and the ring behind them.
 void FitItem(const Object& item) {
@@ -81,6 +77,7 @@ void NewIdeaPage::RegisterEvents() {
 /// Pointers go with the keys: what has faded out takes none.
 void NewIdeaPage::CheckInputListener(bool isActive) {
   UIPageBase::CheckInputListener(isActive);
+  m_InputListener->m_CoversOthers = isActive;
   PFIOO->canvasGroup().SetCatchesPointer(isActive);
 }
 
@@ -92,8 +89,8 @@ void NewIdeaPage::ViewPanel() {
   IsActive = false;
   MyPlayer& she = *Ref(MyPlayer::Instance());
   she.ShowIdea(false);
-  she.HandleControler(false);
-  LetCameraFollow(false);
+  she.HandleControler(false, this);
+  if (AutoCam* rig = CameraMgr::Instance().AutoCamera()) rig->Follow(false, this);
   PlaceFrame(she.Self());
 }
 
@@ -153,7 +150,7 @@ Task NewIdeaPage::ShowList(float delay) {
 
 void NewIdeaPage::OnQuitEvent() {
   PlayUIAudio(EUIAudioType::HideDrawer);
-  LetCameraFollow(true);
+  if (AutoCam* rig = CameraMgr::Instance().AutoCamera()) rig->Follow(true, this);
   if (IsCanCloseByInput) Pages().Close(UIPage::NewIdeaPage);
 }
 
@@ -167,12 +164,15 @@ void NewIdeaPage::CloseInput() {
   const bool finished = m_Idea && m_Idea->State == Idea::EState::finished;
   if (m_Idea && !finished) m_Idea->Clear();
   if (const MainPage* hud = HUD(); hud && !finished) IdeaMgr::Offer(hud->CurIdeaID);
-  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->IdeaOpen = false;
-  LetCameraFollow(true);
+  if (MyPlayer* heroine = MyPlayer::Instance()) {
+    heroine->IdeaOpen = false;
+    heroine->SetPlayerListenerActive(false, this);  // or the key that chose would make her jump
+  }
   Delay(QuitDelay, &NewIdeaPage::OnQuit);
 }
 
 void NewIdeaPage::OnQuit() {
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(true, this);
   if (MainPage* hud = HUD()) hud->CloseIdeaEvent(false);
 }
 

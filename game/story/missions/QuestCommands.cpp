@@ -1,3 +1,4 @@
+#include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/ui/UIManager.h"
@@ -10,11 +11,9 @@ namespace {
 MissionMgr& Missions() { return MissionMgr::Instance(); }
 BaseMission* Quest(const ScriptParams& param) { return Missions().Named(param.Int(0)); }
 
-/// The bars of a cut scene.
-void QuestScene(const ScriptParams& param) {
-  const bool on = param.Bool(0);
+ScriptLock s_Bars([](bool on) {
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->QuestScene(on);
-}
+});
 
 // --- states
 
@@ -63,7 +62,7 @@ bool IsSmallTalkFinish(const ScriptCaller&, const ScriptParams& param) {
   return !quest || quest->Info().SmallTalkInfor.IsFinish;
 }
 
-const bool questCommandsRegistered = ScriptMgr::Register({{"questScene", Now<QuestScene>},
+const bool questCommandsRegistered = ScriptMgr::Register({{"questScene", Locks<s_Bars>},
                                                           {"setQuestState", Now<SetQuestState>},
                                                           {"acceptQuest", Now<AcceptQuest>},
                                                           {"isQuestInState", IsQuestInState},

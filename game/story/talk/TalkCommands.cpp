@@ -1,7 +1,6 @@
 #include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
-#include "game/presentation/CameraMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/talk/CaptionPage.h"
 #include "game/story/talk/Dialog.h"
@@ -35,7 +34,7 @@ bool NothingToWaitFor(const ScriptCaller& caller) {
 }
 
 void LookAt(const Actor* actor, float seconds) {
-  if (actor) CameraMgr::Instance().MoveTo(actor->Postion(), seconds);
+  if (actor) Scripts().RunScript(fmt::format("cameraMoveToTarget({},{})", actor->ActorParm().ID, seconds));
 }
 
 // --- the box

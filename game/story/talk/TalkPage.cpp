@@ -38,12 +38,18 @@ void TalkPage::ViewPanel() { TellHUD(); }
 
 void TalkPage::HidePage() {
   m_State = EDialogState::Hide;
-  m_IsReady = false;
+  m_IsReady = m_InputListener->m_CoversOthers = false;
   UIPageBase::HidePage();
   TellHUD();
 }
 
 // --- words
+
+/// Until it goes on, the keys are for these words.
+void TalkPage::SetScriptList(const ScriptList* list) {
+  m_ScriptList = WaitingScript(list);
+  m_InputListener->m_CoversOthers = list;
+}
 
 void TalkPage::Say(const std::string& who, Text& widget, const std::string& words) {
   m_Name->SetText(GetText(who));
@@ -63,7 +69,7 @@ void TalkPage::onOKPressedEvent() {
 }
 
 void TalkPage::EndLine() {
-  m_IsReady = false;
+  m_IsReady = m_InputListener->m_CoversOthers = false;
   m_ScriptList.Release();
 }
 
@@ -79,7 +85,7 @@ void TalkPage::Move(bool in) {
 void TalkPage::MoveOut() {
   m_IsReady = false;
   m_State = EDialogState::Hide;
-  m_ScriptList = {};
+  SetScriptList(nullptr);
   Move(false);
 }
 

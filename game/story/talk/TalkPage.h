@@ -11,7 +11,7 @@ class TalkPage : public UIPageBase {
  public:
   enum class EDialogState { Hide, ReadyToDiaplay, Displaying };
 
-  void SetScriptList(const ScriptList* list) { m_ScriptList = WaitingScript(list); }
+  void SetScriptList(const ScriptList* list);
   bool IsWaitedFor() const { return m_ScriptList.Waits(); }
   EDialogState State() const { return m_State; }
 

@@ -77,10 +77,8 @@ void BeginPage::ShowPage(bool openInput, Callback<> callback) {
 }
 
 void BeginPage::ViewPanel() {
-  if (MyPlayer* heroine = MyPlayer::Instance()) {
-    heroine->HandleControler(false);
+  if (const MyPlayer* heroine = MyPlayer::Instance())
     heroine->Self().Get<ActionPhysics2D>().EnableGravity(false);  // there is no ground where she waits
-  }
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
   ChooseMenu();
   BackToBeginPage();

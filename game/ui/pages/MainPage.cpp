@@ -45,8 +45,6 @@ std::vector<TweenAnimation*> TweensOf(const Object& object) {
 
 }
 
-MainPage::MainPage() : m_CurType(EGuideType::None) {}
-
 void MainPage::InitSelf() {
   UIPageBase::InitSelf();
   UIManager::Instance().AddDonotDestoryPage(UIPage::MainPage);
@@ -96,12 +94,13 @@ void MainPage::Reset() {
   HideLevelTitle();
   ShowSkipPanel(false);
   SaveAnimationEnd();
-  m_CurType = EGuideType::None;
+  m_AwaitsMenuKey = false;
   CancelDelay(&MainPage::OpenIdea);
   RegisterEvents();
 }
 
 void MainPage::DoUpdate() {
+  DecideKeys();
   CheckConsoleKeys();
   ShowDevice();
   if (MacroDetermine::OpenTest) ShowTestTexts();
@@ -179,8 +178,8 @@ void MainPage::FadeMCUI(bool value) {
 }
 
 void MainPage::ShowDialog(bool value) {
-  CheckInputListener(!value && Active());
   const bool wasOpen = std::exchange(m_IsShowDialog, value);
+  DecideKeys();
   if (value) {
     if (!wasOpen && (m_IsMCProShow || !m_IsQuestSceneShow)) FadePanel(false);
     return;

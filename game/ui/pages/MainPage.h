@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "game/core/Holds.h"
 #include "game/core/MessageManager.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIPageBase.h"
@@ -14,7 +15,6 @@ class TimeCountNumbers;
 /// the other pages while she is played (MainPageKeys.cpp). There is one for the whole run; closing only hides it.
 class MainPage : public UIPageBase {
  public:
-  MainPage();
   void InitSelf() override;
   /// Ends what a fight, a cut scene or a guide has left behind, when a death or the title has cut it short.
   void Reset();
@@ -61,9 +61,19 @@ class MainPage : public UIPageBase {
   void SaveAnimationEnd();
   void ShowSkipPanel(bool val);
 
-  // --- its keys
+  // --- its keys: the player's, while he steers her and nobody has taken them
+  /// False takes them for this owner. True ends his hold, and nobody else's.
+  using UIPageBase::CheckInputListener;
+  template <class T>
+  void CheckInputListener(bool isActive, T* owner) {
+    isActive ? m_KeyHolds.GiveBack(Owner(owner)) : m_KeyHolds.Take(Owner(owner));
+    DecideKeys();
+  }
+  /// A guide holds her, and from now on waits for the key of the menu.
+  void AwaitMenuKey() { m_AwaitsMenuKey = true; }
+  void DecideKeys();
   bool CanOpenCorESC() const;
-  /// True takes the key for ideas away; false gives it back, and control over her too.
+  /// True takes the key for ideas away; false gives it back.
   void CloseIdeaEvent(bool val);
   void EnterGuide(EGuideType type) override;
   void EndGuide() override;
@@ -102,7 +112,6 @@ class MainPage : public UIPageBase {
   void OpenMenu(bool withKeys);
   void OnIdeaEvent();
   void OpenIdea();
-  void DelayActiveListener() { CheckInputListener(true); }
   void CheckConsoleKeys();
 
   Ref<Object> m_MCPropertyPanel;
@@ -120,5 +129,6 @@ class MainPage : public UIPageBase {
   Vector3 m_IncenseHeadPos{0, 0, 0};
 
   CheckKeyboardInput::DeviesType m_CurDeviesType = CheckKeyboardInput::DeviesType::PC;
-  EGuideType m_CurType;
+  Holds m_KeyHolds;
+  bool m_AwaitsMenuKey = false;
 };

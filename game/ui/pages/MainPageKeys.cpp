@@ -19,7 +19,7 @@ using Action = InputMapData::EEventFunctionType;
 constexpr std::initializer_list<Action> SettingKeys = {Action::ESC, Action::Systerm2, Action::Systerm3};
 constexpr std::initializer_list<Action> MenuKeys = {Action::Property, Action::Property2, Action::Property3};
 constexpr std::initializer_list<Action> IdeaKeys = {Action::Idea, Action::Idea2};
-constexpr float IdeaDelay = 0.1f;  // between the key and the page, and between the page and the keys
+constexpr float IdeaDelay = 0.1f;  // between the key and the page
 
 UIManager& Pages() { return UIManager::Instance(); }
 
@@ -49,6 +49,12 @@ void MainPage::buttonDownAndUp(Key key) {
   CheckKeyboardInput::Instance().MobileKeyUpTrigger(key);
 }
 
+void MainPage::DecideKeys() {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  const bool steers = heroine && !heroine->IsLock();
+  UIPageBase::CheckInputListener(Active() && !m_IsShowDialog && m_KeyHolds.Free() && (steers || m_AwaitsMenuKey));
+}
+
 // --- settings and menu
 
 bool MainPage::CanOpenCorESC() const {
@@ -62,7 +68,7 @@ void MainPage::onEscEvent() {
   if (!CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   SaveAnimationEnd();
-  if (Pages().Open(UIPage::SettingPage, true)) CheckInputListener(false);
+  Pages().Open(UIPage::SettingPage, true);
 }
 
 void MainPage::onPropertyEvent() {
@@ -103,8 +109,7 @@ void MainPage::OpenIdea() {
   const bool overtaken = Pages().IsShown(UIPage::MenuPage) || Pages().IsShown(UIPage::SettingPage) ||
                          (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) || m_IsQuestSceneShow ||
                          MyPlayer::Instance()->ActionStateSystem().IsDying();
-  const Callback<> closed(this, [this] { Delay(IdeaDelay, &MainPage::DelayActiveListener); });
-  auto* page = overtaken ? nullptr : dynamic_cast<NewIdeaPage*>(Pages().Open(UIPage::NewIdeaPage, false, closed));
+  auto* page = overtaken ? nullptr : Pages().Open<NewIdeaPage>(UIPage::NewIdeaPage, false);
   if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   page->IsCanCloseByInput = true;
   if (CurIdeaID <= 0) return void(page->OpenMissonIdea());
@@ -112,23 +117,17 @@ void MainPage::OpenIdea() {
   page->OpenIdea(CurIdeaID);
 }
 
-void MainPage::CloseIdeaEvent(bool val) {
-  const bool held = ScriptMgr::Instance().CheckLockMC() || !LevelMgr::Instance().HasArrived();
-  if (!val && !held) MyPlayer::Instance()->HandleControler(true);
-  BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, !val);
-}
+void MainPage::CloseIdeaEvent(bool val) { BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, !val); }
 
 // --- guides
 
 void MainPage::EnterGuide(EGuideType type) {
-  m_CurType = type;
   switch (type) {
     case EGuideType::DBSkill:
     case EGuideType::GSSkill:
-      return CheckInputListener(false);
+      return;
     case EGuideType::SkillUI:
-    case EGuideType::XueYin:  // the guide switches the keys on again when the menu's is to be pressed
-      CheckInputListener(false);
+    case EGuideType::XueYin:
       BindKeys(SettingKeys, &MainPage::onEscEvent, false);
       BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, false);
       BindKeys(MenuKeys, &MainPage::onPropertyEvent, false);
@@ -141,11 +140,8 @@ void MainPage::EnterGuide(EGuideType type) {
 }
 
 void MainPage::EndGuide() {
-  const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
-  if (ended == EGuideType::DBSkill || ended == EGuideType::GSSkill)
-    CheckInputListener(true);
-  else
-    UIPageBase::EndGuide();
+  m_AwaitsMenuKey = false;
+  UIPageBase::EndGuide();
 }
 
 // --- the developers' console

@@ -56,6 +56,7 @@ MenuPage::MenuPage() : m_GuideType(EGuideType::None) {}
 
 void MenuPage::RegisterControl() {
   AddInputListener();
+  m_InputListener->m_CoversOthers = true;
   m_MenuButtonSelect = &Child<HandleSelect>("menuButton");
   if (CheckDevice::Instance().IsPad()) Child("XueYinPanel").SetScale(RunesOnATablet);
   AddEvent(Child<Button>("topPanel/backButton").m_Clicked, &MenuPage::onEscEvent);

@@ -15,14 +15,11 @@ constexpr float QuitDelay = 0.1f;
 
 UIManager& Pages() { return UIManager::Instance(); }
 
-void SwitchKeys(UIPage id, bool on) {
-  if (Pages().IsShown(id)) Pages().GetUIPage<UIPageBase>(id)->CheckInputListener(on);
-}
-
 }
 
 void SettingPage::RegisterControl() {
   AddInputListener();
+  m_InputListener->m_CoversOthers = true;
   m_SettingPanel = Self().Add<SettingPanel>();
   m_SettingPanel->Init(*this, *m_InputListener);
   m_SettingPanel->OverCallback = {this, &SettingPage::PanelOver};
@@ -32,13 +29,7 @@ void SettingPage::ViewPanel() {
   m_SettingPanel->ViewPanel();
   PauseScene();
   SetLastPage(Pages().IsShown(UIPage::NewIdeaPage) ? UIPage::NewIdeaPage : UIPage::MainPage);
-  if (LastPage() == UIPage::NewIdeaPage) {
-    SwitchKeys(UIPage::NewIdeaPage, false);
-    Pages().GetUIPage<UIPageBase>(UIPage::NewIdeaPage)->Self().SetActive(false);
-  } else {
-    CloseCallback = {this, [] { SwitchKeys(UIPage::MainPage, true); }};
-  }
-  SwitchKeys(UIPage::ReadLiterature, false);
+  if (LastPage() == UIPage::NewIdeaPage) Pages().GetUIPage<UIPageBase>(UIPage::NewIdeaPage)->Self().SetActive(false);
 }
 
 void SettingPage::RefreshLanguage() { m_SettingPanel->RefreshLanuage(); }
@@ -58,7 +49,7 @@ void SettingPage::DoUpdate() {
 // --- leaving
 
 void SettingPage::CloseInput() {
-  ResumeScene(m_InputListener->LActive() && LastPage() != UIPage::BeginPage);
+  ResumeScene(true);
   UIPageBase::CloseInput();
 }
 
@@ -71,10 +62,6 @@ void SettingPage::QuitPage() {
   SystermMgr::Instance().Save();
   if (auto* title = Pages().GetUIPage<BeginPage>(UIPage::BeginPage); title && LastPage() == UIPage::BeginPage)
     return title->BackToBeginPage();
-  SwitchKeys(UIPage::MainPage, true);
-  if (auto* ideas = Pages().GetUIPage<UIPageBase>(UIPage::NewIdeaPage); ideas && LastPage() == UIPage::NewIdeaPage) {
-    ideas->Self().SetActive(true);
-    ideas->CheckInputListener(true);
-  }
-  SwitchKeys(UIPage::ReadLiterature, true);
+  auto* ideas = Pages().GetUIPage<UIPageBase>(UIPage::NewIdeaPage);
+  if (ideas && LastPage() == UIPage::NewIdeaPage) ideas->Self().SetActive(true);
 }

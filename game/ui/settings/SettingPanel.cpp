@@ -241,16 +241,12 @@ void SettingPanel::Leave() {
 void SettingPanel::QuitToTitle() {
   m_PanelType = EPanelType::Confrim;
   SystermMgr::Instance().Save();
-  // Closed like this, the page gives nobody the keys back.
-  m_BasePage->CloseCallback = nullptr;
-  m_BasePage->CheckInputListener(false);
   UIManager::Instance().Close(m_BasePage->ThisPage);
   AudioMananger::Instance().ChangeVolumeByLevel(VolumeFadeTime, false);
   ScriptMgr::Instance().RunScript("backToTitle()");
 }
 
 void SettingPanel::OnClick_ExitBtn() {
-  UIManager::Instance().IsClickBackMain = true;
   Play(EUIAudioType::CursorSelect_Normal);
   QuitToTitle();
   MissionMgr::Instance().ClearTalkList();

@@ -14,7 +14,7 @@ class FlowCommands : public testing::Test {
  protected:
   FlowCommands() {
     m_Game.Frames(3);
-    She().HandleControler(true);
+    She().HandleControler(true, &LevelMgr::Instance());  // as if she had arrived somewhere
   }
   static MyPlayer& She() { return *MyPlayer::Instance(); }
   static ScriptMgr& Scripts() { return ScriptMgr::Instance(); }

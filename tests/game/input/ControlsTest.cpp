@@ -253,6 +253,7 @@ TEST(HeroineControls, ADirectionLetGoUnheardIsNotHeld) {
   game.Restart(EGameState_CG, {"--level=1"});
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   game.Run(3);
+  game.LeaveOutTheStory();
   const std::pair<const char*, void (*)()> interruptions[] = {
       {"a talk", [] { MyPlayer::Instance()->HandleControler(false); }},
       {"another place", [] { LevelMgr::Instance().Load(1, 1, -1, UIPage::MainPage); }}};

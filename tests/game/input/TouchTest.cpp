@@ -109,7 +109,7 @@ TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
 TEST_F(Touch, AFingerSlidesOverTheFourButtonsAndTheMouseDoesNot) {
   BeginInPlay();
   AudioMananger::Instance().IsStaticJoystick = 0;
-  She().HandleControler(true);
+  for (const bool val : {false, true}) She().HandleControler(val);
   game.Run(0.6f);
   TakeUp(Hand::Touch);
   Listen();
@@ -140,14 +140,30 @@ TEST_F(Touch, ItIsThereOnlyWhileFingersAreInUse) {
   }
 }
 
+TEST_F(Touch, AThumbThatRestsOnTheStickRunsOnWhenSheIsGivenBack) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  Point(Kind::Down, Stick() + Vector2(100, 0), LeftThumb);
+  game.Run(0.3f);
+  She().HandleControler(false);
+  game.Run(0.5f);
+  const float x = She().Postion().x;
+  game.Run(0.5f);
+  EXPECT_EQ(She().Postion().x, x);
+  She().HandleControler(true);
+  game.Run(1.5f);
+  EXPECT_GT(She().Postion().x, x + 1);
+
+  She().HandleControler(false);
+  game.Frames(3);
+  Point(Kind::Up, Stick(), LeftThumb);  // lifted where no stick can be seen
+  She().HandleControler(true);
+  EXPECT_TRUE(PlayGoesOn());
+}
+
 TEST_F(Touch, NoKeyStaysHeldWhenTheControlsGo) {
   BeginInPlay();
-  const std::function<void()> interruptions[] = {[this] {
-                                                   She().HandleControler(false);
-                                                   game.Run(0.2f);
-                                                   She().HandleControler(true);
-                                                 },
-                                                 [] { World::CallFocus(false); }, [this] { Press({Key::Z}); }};
+  const std::function<void()> interruptions[] = {[] { World::CallFocus(false); }, [this] { Press({Key::Z}); }};
   for (const auto& interrupt : interruptions) {
     TakeUp(Hand::Touch);
     Point(Kind::Down, Stick() + Vector2(100, 0), LeftThumb);

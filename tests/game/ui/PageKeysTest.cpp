@@ -121,7 +121,6 @@ TEST_F(PageKeys, AGuideLeavesOnlyTheWayToItsTab) {
   for (const int tab : {int(MenuFunction::Blood), int(MenuFunction::Skill)}) She().SetMenuFuntion(tab, true);
   auto& hud = Page<MainPage>(UIPage::MainPage);
   hud.EnterGuide(EGuideType::SkillUI);
-  hud.CheckInputListener(true);
   Press({Key::Escape});
   EXPECT_EQ(Menus(), 0);
   Press({Key::C});

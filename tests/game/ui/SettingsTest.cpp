@@ -165,7 +165,6 @@ TEST_F(SettingsPanel, IdeasAndANoteWaitBehindThemAndGetTheirKeysBack) {
     game.Run(2);
     ASSERT_TRUE(Shown(page));
     UIManager::Instance().Open(UIPage::SettingPage, true);
-    EXPECT_FALSE(Page<UIPageBase>(page).Listens());
     Do(Action::Cancel);
     ASSERT_TRUE(Shown(page) && !Shown(UIPage::SettingPage));
     Do(page == UIPage::NewIdeaPage ? Action::Idea : Action::Cancel);

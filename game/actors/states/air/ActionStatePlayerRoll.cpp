@@ -65,7 +65,7 @@ void ActionStatePlayerRoll::OnAnimationEnd() {
       break;
     case State::Air:
       m_bIsDoingRoll = false;
-      if (Motion()._IsGrounded) break;  // the landing ends it
+      if (Motion()._IsGrounded) return SetFinished(true);  // a roll asked for as she landed has outlasted that
       m_bAnimationEvent1 = true;
       _stateSystem.ChangeState(EActionState::playerJump);
       Other<ActionStatePlayerJump>(EActionState::playerJump).Fall();

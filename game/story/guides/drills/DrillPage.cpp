@@ -39,6 +39,7 @@ void DrillPage::OpenStep(ESubState step) {
   m_state = step;
   m_Phase = Phase::FadesIn;
   m_CurTime = 0;
+  MyPlayer::Instance()->HandleControler(false, this);
   Child<CanvasGroup>(StepIn("Center")).SetAlpha(1);
   JudgeBackSize();
   FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] {
@@ -56,8 +57,6 @@ void DrillPage::JudgeBackSize() const {
 
 void DrillPage::DoUpdate() {
   if (m_Phase == Phase::IsTried) return WatchDrill();
-  // Her walk back to her place would end with the player in control, behind a banner or a card.
-  if (MyPlayer& she = *MyPlayer::Instance(); !she.IsLock()) she.HandleControler(false);
   if (m_Phase != Phase::IsRead || (m_CurTime += Time::Delta()) <= WaitCheckTime) return;
   m_Phase = Phase::Prompts;
   CheckInputListener(true);
@@ -77,7 +76,7 @@ void DrillPage::onOKPressedEvent() {
     bar.SetAnchoredPosition({0, BarAboveThumbs});
   Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
   FadeEvent(*this, true, &bar, FadeTime, {});
-  MyPlayer::Instance()->HandleControler(true);
+  MyPlayer::Instance()->HandleControler(true, this);
 }
 
 void DrillPage::HideSteps(const char* place) const {
@@ -90,6 +89,7 @@ void DrillPage::HideSteps(const char* place) const {
 void DrillPage::ShowSuccess(ESubState state) {
   m_state = state;
   m_Phase = Phase::Succeeded;
+  MyPlayer::Instance()->HandleControler(false, this);
   CheckInputListener(false);
   FadeEvent(*this, true, &Child("Finish"), FadeTime, {});
   FadeEvent(*this, false, &Child("Down"), FadeTime, {this, [this] { HideSteps("Down"); }});
@@ -108,8 +108,5 @@ void DrillPage::HidePage() {
   UIPageBase::HidePage();
   CancelDelay(&DrillPage::SuccesOver);
   GameGuideMgr::Instance().Stop(m_Drill);
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) {
-    hud->EndGuide();
-    hud->CheckInputListener(true);
-  }
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->EndGuide();
 }

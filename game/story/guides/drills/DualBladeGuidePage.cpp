@@ -2,7 +2,6 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/ui/controls/Button.h"
-#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 
@@ -29,9 +28,4 @@ void DualBladeGuidePage::WatchDrill() {
   if (ActorObjectMgr::Instance().Find(Partner)) return;
   Log::Info("引导怪被打死了");
   GameGuideMgr::Instance().SendMessage(EGuideMsg::DBSkill_1_End);
-}
-
-void DualBladeGuidePage::HidePage() {
-  DrillPage::HidePage();
-  MyPlayer::Instance()->HandleControler(true);
 }

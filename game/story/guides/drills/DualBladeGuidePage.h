@@ -8,8 +8,6 @@ class DualBladeGuidePage : public DrillPage {
 
   /// Together with the button that goes on.
   void CheckInputListener(bool isActive) override;
-  using UIPageBase::HidePage;
-  void HidePage() override;
 
  private:
   void RegisterEvents() override;

@@ -22,7 +22,7 @@ constexpr char ShieldBegins[] =
     "wait(1)->killCharacter(900)->wait(2)->objMoveTo(MC,3001,false,0)->wait(3)->setFaceRight(MC,true)->removeMonster("
     "900)->createMonsterList(901)->"
     "wait(1)->changeAI(901,GSGuide_Shield,true)";
-constexpr char SwordEnds[] = "wait(2)->objMoveTo(MC,3001,false,0)->wait(2)->lockMC(false)";
+constexpr char SwordEnds[] = "lockMC(true)->wait(2)->objMoveTo(MC,3001,false,0)->wait(2)->lockMC(false)";
 
 MyPlayer& She() { return *MyPlayer::Instance(); }
 UIManager& Pages() { return UIManager::Instance(); }
@@ -30,7 +30,6 @@ MainPage& Hud() { return *Ref<MainPage>(Pages().GetUIPage<MainPage>(UIPage::Main
 ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
 
 void TakeStance(EGuideType drill) {
-  She().HandleControler(false);
   She().SetActorFace(true);
   Hud().EnterGuide(drill);
 }
@@ -58,7 +57,6 @@ void GameGuideDualBlade::SetStart() {
 
 void GameGuideDualBlade::CheckMassage(EGuideMsg megs) {
   if (megs != EGuideMsg::DBSkill_1_End) return;
-  She().HandleControler(false);
   Stop();
   Hud().EndGuide();
   PageOf(UIPage::DualBladeGuidePage).ShowSuccess(DrillPage::ESubState::page3);
@@ -84,11 +82,9 @@ void GameGuideGreatSword::SetStart() {
 void GameGuideGreatSword::CheckMassage(EGuideMsg megs) {
   DrillPage& page = PageOf(UIPage::GreatSwordGuidePage);
   if (megs == EGuideMsg::GSSkill_1_End && page.Awaits(DrillPage::ESubState::page1)) {
-    She().HandleControler(false);
     Scripts().RunScriptByJudgeString(ShieldBegins);
     page.ShowSuccess(DrillPage::ESubState::page1);
   } else if (megs == EGuideMsg::GSSkill_2_End) {
-    She().HandleControler(false);
     Scripts().RunScript(guideStr);
     She().isTest = false;
     Scripts().RunScriptByJudgeString(SwordEnds);

@@ -116,7 +116,7 @@ TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
   EXPECT_TRUE(PlayGoesOn());
 
   Run("startGuide(Roll)");
-  ScriptMgr::Instance().Control(false);
+  She().HandleControler(false);
   game.Run(2);
   EXPECT_TRUE(She().IsLock());
 }
