@@ -1,9 +1,11 @@
 #include "game/actors/Character.h"
 
 #include <cmath>
+#include <set>
 
 #include "engine/physics/Physics.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/skeleton/Skeleton.h"
@@ -18,6 +20,7 @@
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/presentation/effects/EffectManager.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 
@@ -31,6 +34,19 @@ int ShakeFrames(float time) { return time > 0 ? int(std::min(time, LongestSwing)
 
 float Sign(bool right) { return right ? 1.0f : -1.0f; }
 
+/// A fighter waits for the ends of its clips. Those that have none are named, once for each figure.
+void CheckEnds(const Skeleton& figure) {
+  static std::set<std::string> checked;
+  static const bool ends = Engine::AtEnd([] { checked.clear(); });
+  const std::string& name = figure.Self().Name();
+  if (!figure.Data() || !checked.insert(name).second || !ends) return;
+  const SpineAniData* table = BaseDataMananger::Instance().GetSpineAniData(name);
+  if (!table) return Log::Error("{} has a skeleton, but there is no Config/ActorData/{}.xml", name, name);
+  for (const auto& clip : figure.Data()->clips)
+    if (!clip.loop && !table->GetAniDataByName(clip.name).HasEnd())
+      Log::Error("Config/ActorData/{}.xml: {}: a clip that ends needs an AnimEnd", name, clip.name);
+}
+
 }
 
 Character::Character() = default;
@@ -38,7 +54,10 @@ Character::~Character() = default;
 
 void Character::Init() {
   Actor::Init();
-  if (auto* skeleton = Animation()->Skeleton()) skeleton->m_Order = 1;
+  if (auto* skeleton = Animation()->Skeleton()) {
+    skeleton->m_Order = 1;
+    CheckEnds(*skeleton);
+  }
   _behaviorData = {};
   // the heroine alone begins again as who she was, in the middle of whatever
   m_CurTouchType = TouchType::Walk;
@@ -75,6 +94,7 @@ void Character::DoDestroy() {
 }
 
 void Character::DoUpdate() {
+  if (Animation()->RanOut()) OnAnimationEnd();
   _actionStateSystem->Update();
   _buffSystem->onUpdate();
   _characterProperty->onUpdate();

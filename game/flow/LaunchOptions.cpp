@@ -12,6 +12,7 @@ bool LaunchOptions::Take(std::string_view argument) {
     return true;
   }
   if (!argument.starts_with("--level=")) return false;
+  m_Log = true;
   const auto numbers = Split(argument.substr(8), ',');
   return numbers.size() <= 2 && FromText(numbers[0], m_Level) && (numbers.size() < 2 || FromText(numbers[1], m_Part));
 }

@@ -12,7 +12,7 @@ class LaunchOptions : public Singleton<LaunchOptions> {
   ///   --log          writes the log also where the game is played
   ///   --dev          switches the log, the test keys and figures on
   ///   --outlines     begins with the outlines shown
-  ///   --level=2,3    begins in level 2, part 3
+  ///   --level=2,3    begins in level 2, part 3, and writes the log too
   ///   --english      the language, whatever the settings say; --chinese is the other
   bool Take(std::string_view argument);
 

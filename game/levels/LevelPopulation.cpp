@@ -109,6 +109,18 @@ std::string FaultOfLook(const InteractCreateData& data) {
   return fmt::format("Actor/{} has no skeleton {}", kind, data.m_SkeletonName);
 }
 
+/// Whether a thing controls itself, or one that does so in turn. The pairs are who controls whom.
+bool ControlsItself(int thing, const std::vector<std::pair<int, int>>& controls) {
+  std::vector<int> reached = {thing};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const auto& [one, other] : controls) {
+      if (one != reached[i]) continue;
+      if (other == thing) return true;
+      if (std::ranges::count(reached, other) == 0) reached.push_back(other);
+    }
+  return false;
+}
+
 template <class T>
 T* Source(const Object& part, const char* child) {
   const Object* object = part.TryChild(child);
@@ -122,7 +134,7 @@ std::vector<std::shared_ptr<AssetRequest<Template>>> LevelMgr::AskForActors() co
   for (const char* child : {"MonsterFactory", "NPCFactory"})
     if (const auto* factory = Source<MonsterFactory>(*m_CurPartObj, child))
       for (const MonsterCreateData& placed : factory->GetAllMonster())
-        if (const auto* data = BaseDataMananger::Instance().GetCharacterData(ToText(placed.Type))) {
+        if (const auto* data = BaseDataMananger::Instance().GetCharacterData(placed.Type)) {
           ActorParm parm;
           data->Fill(parm);
           names.insert(parm._assetPath);
@@ -159,6 +171,10 @@ void LevelMgr::CreateFromFactory(const char* child) {
   if (!factory) return;
   for (const MonsterCreateData& placed : factory->GetAllMonster()) {
     if (!IsFree(placed.ID)) continue;
+    if (!BaseDataMananger::Instance().GetCharacterData(placed.Type)) {
+      Complain(placed.ID, fmt::format("there is no kind of monster \"{}\"", placed.Type));
+      continue;
+    }
     m_Monsterdatas[placed.ID] = placed;
     // who is called later waits in the pool
     if (placed.Spawn() && placed.Create == MonsterObject::CreateType::NoCreate)
@@ -190,6 +206,14 @@ void LevelMgr::CreateNewInteractionFromFactory() {
       for (const auto& [level, part, id] : *links)
         if (IsCurrent(level, part) && !ActorObjectMgr::Instance().Get<InteractiveItem>(id))
           Complain(data.BaseObj.ID, fmt::format("it names {}, which is no thing of this place", id));
+
+  std::vector<std::pair<int, int>> controls;
+  for (const InteractCreateData& data : placements)
+    for (const auto& [level, part, id] : data.RealtedObj.ControlID)
+      if (IsCurrent(level, part)) controls.emplace_back(data.BaseObj.ID, id);
+  for (const InteractCreateData& data : placements)
+    if (ControlsItself(data.BaseObj.ID, controls))
+      Complain(data.BaseObj.ID, "it controls itself, or others that control it");
 }
 
 void LevelMgr::CreateTriggerFromTriggerRoot() {

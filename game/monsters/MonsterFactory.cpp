@@ -9,7 +9,7 @@ COMPONENT(MonsterFactory);
 COMPONENT(NPCFactory);
 
 Monster* MonsterCreateData::Spawn() const {
-  return Monster::CreateMonsterTemp(ID, BaseDataMananger::Instance().GetCharacterData(ToText(Type)), Pos, IsFaceRight,
+  return Monster::CreateMonsterTemp(ID, BaseDataMananger::Instance().GetCharacterData(Type), Pos, IsFaceRight,
                                     IntoFightName, IdleName, SkillCD);
 }
 

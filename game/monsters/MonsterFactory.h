@@ -8,7 +8,7 @@ class Monster;
 
 /// A monster as a place has it.
 struct MonsterCreateData {
-  MonsterObject::MonsterType Type{};
+  MonsterObject::MonsterType Type;
   MonsterObject::CreateType Create{};
   Vector3 Pos{0, 0, 0};
   int ID = 0;

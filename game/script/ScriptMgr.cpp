@@ -1,6 +1,7 @@
 #include "game/script/ScriptMgr.h"
 
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Assets.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/staging/StorySkeleton.h"
@@ -51,6 +52,22 @@ std::vector<std::string> ScriptMgr::GetAllScriptName() {
 
 // --- lines
 
+namespace {
+
+/// "Config/ActorData/MC.xml:39", where a line is written in the content; nothing for one that a command has made.
+std::string OriginOf(std::string_view script) {
+  std::vector<std::string> folders = {"Config/ActorData", "Config"};
+  for (int level = 1; !Assets::Texts(fmt::format("ScenePart/{}", level)).empty(); ++level)
+    folders.push_back(fmt::format("ScenePart/{}", level));
+  for (const std::string& folder : folders)
+    for (const auto& file : Assets::Texts(folder))
+      if (const size_t at = file->text.find(script); at != file->text.npos)
+        return fmt::format(" in {}/{}:{}", folder, file->name, 1 + std::ranges::count(file->text.substr(0, at), '\n'));
+  return "";
+}
+
+}
+
 bool ScriptMgr::RunScript(std::string_view script, const ScriptCaller& caller) {
   return TryScript(script, caller).value_or(false);
 }
@@ -61,7 +78,10 @@ std::optional<bool> ScriptMgr::TryScript(std::string_view script, const ScriptCa
   if (open == script.npos || close == script.npos || close < open) return {};
   const auto command = Commands().find(script.substr(0, open));
   if (command == Commands().end()) {
-    Log::Error("Not Register {}", script);
+    static std::map<std::string, std::string, std::less<>> origins;
+    auto origin = origins.find(script);
+    if (origin == origins.end()) origin = origins.emplace(script, OriginOf(script)).first;
+    Log::Error("Not Register {}{}", script, origin->second);
     return true;
   }
   const auto& [name, run] = *command;

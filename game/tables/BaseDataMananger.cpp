@@ -153,6 +153,9 @@ struct BaseDataMananger::Reader {
     xml("IdeaForm", [](Tables& t, const XmlFile& f) { t.idea.ReadXML(f, f.Root()); });
     xml("Literature", [](Tables& t, const XmlFile& f) { t.literature.ReadXML(f, f.Root()); });
 
+    // Nothing asks for what these two say. Yet who breaks one is told.
+    for (const char* levels : {"LevelDetial", "MissionResource"}) xml(levels, [](Tables&, const XmlFile&) {});
+
     using Language = LocalSymbolData::Language;
     constexpr std::pair<const char*, Language> languages[] = {
         {"_CN", Language::Chinese}, {"_US", Language::English}, {"_TW", Language::TW}, {"_JP", Language::Japanese}};

@@ -18,6 +18,7 @@
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterPropertyData.h"
@@ -247,6 +248,7 @@ class SpoiledFiles : public testing::Test {
       if (!Arrives()) continue;
       m_Game->Frames(3, LongFrame);
       if (const Object* part = levels.CurPartObj()) Measure(*part);
+      SwitchEverything();
     }
     if (!levels.HasArrived()) return false;
 
@@ -268,6 +270,15 @@ class SpoiledFiles : public testing::Test {
   /// Shapes are made when somebody first looks, and only some of the games are drawn.
   static void Measure(const Object& object) {
     for (const Renderer* renderer : object.GetAllBelow<Renderer>()) Guard("the look", [&] { renderer->WorldBounds(); });
+  }
+
+  /// As plates, lamps and cut ropes do.
+  static void SwitchEverything() {
+    using EState = InteractiveItem::EState;
+    const auto things = ActorObjectMgr::Instance().Get<InteractiveItem>();
+    for (const auto& thing : std::vector<Ref<InteractiveItem>>(things.begin(), things.end()))
+      for (const EState state : {EState::BeHurt, EState::Active, EState::Orignal})
+        if (thing) Guard("a thing", [&] { thing->ChangeState(state); });
   }
 
   void Strike(Key key) {

@@ -43,6 +43,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   _needInit = true;
   _curEventList.clear();
   m_EndsAtOnce = !_skAnima->Play(clipName, loop) && !loop;
+  m_SaysItsEnd = loop || m_EndsAtOnce || (_skAniData && _skAniData->GetAniDataByName(clipName).HasEnd());
 
   const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);
   if (!sounds) return;
@@ -56,6 +57,11 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
               {.Path = sound.AudioName, .Type = AudioMananger::AudioType::SE, .Volume = sound.Volume});
         }));
   }
+}
+
+bool SpineAnimation::RanOut() {
+  if (m_SaysItsEnd || !_skAnima || !_skAnima->Clip()) return false;
+  return m_SaysItsEnd = _skAnima->TrackTime() >= _skAnima->Clip()->Duration();
 }
 
 void SpineAnimation::DoUpdate() {

@@ -44,6 +44,8 @@ class SpineAnimation : public MonoBehaviourEx {
   /// Always from the beginning, also when the same clip is playing.
   void Play(const std::string& clipName, bool loop, float timeScale = NormalTimeScale);
   const std::string& CurAniName() const { return _curAniName; }
+  /// True once, when a clip that was played a single time is over and has no event that says so.
+  bool RanOut();
   /// Freezes the skeleton; nothing happens in a frozen clip.
   void Stop();
   /// The same for some seconds.
@@ -71,6 +73,7 @@ class SpineAnimation : public MonoBehaviourEx {
   std::vector<const AniEventSubData*> _curEventList;  // what is still to come in this lap
   int _curFrameCount = -1;
   bool _needInit = false;
+  bool m_SaysItsEnd = true;   // the clip has its "AnimEnd", or needs none
   bool m_EndsAtOnce = false;  // there is no such clip, and nobody shall wait for its end for ever
   bool _forUI = false;
   std::string _curAniName;

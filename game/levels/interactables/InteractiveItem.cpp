@@ -189,8 +189,21 @@ void InteractiveItem::Record(EState state) const {
 InteractiveItem* InteractiveItem::Find(int id) { return ActorObjectMgr::Instance().Get<InteractiveItem>(id); }
 
 void InteractiveItem::SwitchControlled(EState state) const {
-  for (const SRelateItemData& controlled : BaseData.RealtedObj.ControlID)
-    if (InteractiveItem* item = Find(controlled.ID)) item->ChangeState(state);
+  for (const SRelateItemData& controlled : BaseData.RealtedObj.ControlID) Switch(controlled.ID, state);
+}
+
+/// Things may control each other in a circle. So until the first has passed its state on, each acts once.
+void InteractiveItem::Switch(int id, EState state) const {
+  static std::vector<int64_t> acted;
+  InteractiveItem* item = Find(id);
+  if (!item) return;
+  const bool first = acted.empty();
+  if (first) acted.push_back(ActorParm().ID);
+  if (std::ranges::count(acted, id) == 0) {
+    acted.push_back(id);
+    Guard(item->Name(), [&] { item->ChangeState(state); });
+  }
+  if (first) acted.clear();
 }
 
 // --- fighters

@@ -106,6 +106,8 @@ class InteractiveItem : public Actor, public ContactEvents {
 
   /// Passes a state on to the things of this place that it controls.
   void SwitchControlled(EState state) const;
+  /// Passes it on to one of them.
+  void Switch(int id, EState state) const;
   static InteractiveItem* Find(int id);
 
   // --- fighters

@@ -6,6 +6,44 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayAni.h"
 
+// What the trees of fighters are made of, beside the nodes in engine/tree/Nodes.h. In brackets the fields that matter;
+// all of them stand with the task, in the file that is named. Those of the bosses are in bosses/.
+//
+// Questions (ConditionTasks.cpp)
+//   IsInFight, HasToken, IsGrounded        a fight is on; it is its turn to attack; it stands
+//   WithinSight (range, Distance)          the heroine is within SightRange, AttackRange, GuardRange or CustomRange
+//   WithinSightY (distance)                and no more than this higher or lower
+//   IsFaceToTarget, TargetFaceToMe (target)
+//   CheckState, MCState (m_curState)       what it does, and what she does
+//   MonsterCounter (m_curState, type)      time to answer a move of hers
+//   HPState (m_sign, HP), HPNumChange      a part of its HP is left; a segment is gone
+//   CheckBoolValue, CompareNum, IsDead     variables of the tree
+//   HasWall (Distance)                     ahead (AttackTasks.cpp)
+//   HasMonster_ml, GetMonster…_ml, MonsterCount_ml, HasMonsterAttack_ml     its comrades (MonsterList.cpp)
+//
+// Attacks and guards (AttackTasks.cpp)
+//   Attack, AttackByName (name, isLoop)    its first attack, or any clip
+//   Aiming (attackName)                    writes the clip that fits to a variable
+//   SetChargeDir, CheckChargePos           the beginning and the end of a charge
+//   Defence (DefTime), Roll (_time), BackAway (maxTime)
+//
+// Ways (MoveTasks.cpp)
+//   PathFinder, Jump                       by the shortest way, with ladders and leaps (PathFinder.cpp)
+//   MoveNormal (monsterDis)                as one of a crowd (MoveNormal.cpp); MoveNormalState asks how it fares
+//   MoveTowards, SpecilAniMoveTo           straight to a place, as scripts order it; StopIdle, RecoverLastBT end that
+//   TP, FlyToTarget                        in no time, or through the air
+//
+// Shows (ShowTasks.cpp)
+//   IntoFight, SpecialIntoFight (name)     its entrance; before that it is unseen and can't be hurt
+//   PlayAni (AniName, name)                one of the usual clips, or "custom" and any
+//   SneerOrIdle, Hide, FaceToTarget, ChangeFace, FaceToCenter
+//
+// Settings (SettingTasks.cpp)
+//   Wait (waitTime), SkillCD (value, _CD)  the tree waits; a flag is false for a while
+//   ChangeBool, SetFloatValue, SkillRecord variables
+//   AddBuff, AddHP, SetArmor, SetSpeed, ChangeProperty, ChangeState, ChangeMonster, FreezePostion
+//   Idle, Log, LockMC
+
 using SharedCharacter = Shared<Ref<Character>>;
 using SharedTransform = Shared<Ref<Object>>;
 using SharedAnimationName = Shared<ActionStatePlayAni::EPlayAniState>;

@@ -15,6 +15,8 @@
 
 namespace {
 
+using testing::Contains;
+
 class Rest : public Yard {
  protected:
   /// Waits for it, four seconds at the most.
@@ -155,4 +157,21 @@ TEST_F(Rest, WithoutTheGuardOrArmourOfAMoveThatWasCutShort) {
     She().HandleControler(true);
     EXPECT_TRUE(ComesToRest()) << directions;
   }
+}
+
+TEST_F(Rest, AfterClipsThatNeverSayThatTheyEnd) {
+  std::string events = Assets::Load<TextAsset>("Config/ActorData/MC")->text;
+  events.insert(events.find("<AniEventData"), R"x(<AniEventData Name="jumped"/><AniEventData Name="W1_atkA"><EventList>
+      <AniEventSubData FramesCount="2" EventString="parabolik(this,0,2)"/></EventList></AniEventData>)x");
+  m_Game.Write("Config/ActorData/MC.xml", events);
+  Begin();
+  for (const char* clip : {"jumped", "W1_atkA"})
+    EXPECT_THAT(m_Game.m_Errors,
+                Contains(fmt::format("Config/ActorData/MC.xml: {}: a clip that ends needs an AnimEnd", clip)));
+  She().Jump();
+  EXPECT_TRUE(ComesToRest());
+  She().PlayerAttack(AttackType::J, PlayerAttackFormsData::Trigger::down);
+  EXPECT_TRUE(ComesToRest());
+  EXPECT_THAT(m_Game.m_Errors,
+              Contains(testing::StartsWith("Not Register parabolik(this,0,2) in Config/ActorData/MC:")));
 }

@@ -233,3 +233,25 @@ TEST_F(Switches, ALampWithALimitIsDoneOnceItHasOpened) {
   EXPECT_TRUE(IsOpen(202));
   EXPECT_EQ(PositionOf(203), 1);
 }
+
+TEST_F(Switches, ThingsThatControlEachOtherAreNamedAndActOnce) {
+  const auto lamp = [](int id, const char* position, const char* others) {
+    return Thing("BoatLamp", id, position, R"(RotateTag="2")", Controls(others));
+  };
+  Begin({.things = Thing("Plate", 201, "3,0", "", Controls("201,202")) +
+                   Thing("Plate", 202, "24,0", "", Controls("201,205")) + lamp(203, "9,0", "204") +
+                   lamp(204, "15,0", "203,205") + Thing("Gate", 205, "28,0")});
+  std::vector<std::string> named;
+  for (const int id : {201, 202, 203, 204})
+    named.push_back(fmt::format("place 94-1: {}: it controls itself, or others that control it", id));
+  EXPECT_EQ(m_Game.m_Errors, named);
+  m_Game.m_Errors.clear();
+  RunTo(3);
+  EXPECT_TRUE(IsOpen(205));
+  RunTo(5);
+  EXPECT_FALSE(IsOpen(205));
+  Strike(204);
+  EXPECT_TRUE(IsOpen(205));
+  Strike(204);
+  EXPECT_FALSE(IsOpen(205));
+}

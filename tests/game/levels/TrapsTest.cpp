@@ -1,3 +1,4 @@
+#include "engine/skeleton/Skeleton.h"
 #include "game/script/ScriptMgr.h"
 #include "tests/support/SmallPlace.h"
 
@@ -91,6 +92,25 @@ TEST_F(Traps, ATrapdoorWithALimitTurnsItsOwnWayAndThenIsGone) {
   EXPECT_TRUE(Shows(201));
   RunTo(3);
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Traps, ATrapdoorLiesWhereItsDirectionSays) {
+  constexpr std::pair<const char*, Vector2> directions[] = {
+      {"UP", {0, 1}}, {"DOWN", {0, -1}}, {"LEFT", {-1, 0}}, {"RIGHT", {1, 0}}};
+  std::string things;
+  int id = 200;
+  for (const char* clockwise : {"true", "false"})
+    for (const auto& [direction, along] : directions)
+      things += Thing("Trapdoor", ++id, fmt::format("{},9", 3 * (id - 204)),
+                      fmt::format(R"(IsClockwise="{}" Direction="{}")", clockwise, direction));
+  Begin({.things = things});
+  for (id = 201; id <= 208; ++id) {
+    const auto& hatch = Item(id).Self().Child("Hatch").Get<Skeleton>();
+    const auto& leaf = hatch.PlaceOf(*hatch.Bone("leaf"));
+    const Vector3 along = hatch.Self().ToWorld({leaf(Vector2(1, 0)), 0}) - hatch.Self().ToWorld({leaf.position, 0});
+    EXPECT_NEAR(along.x, directions[(id - 201) % 4].second.x, 0.01) << id;
+    EXPECT_NEAR(along.y, directions[(id - 201) % 4].second.y, 0.01) << id;
+  }
 }
 
 TEST_F(Traps, ALooseStoneMissesWhoRunsOnAndHitsWhoStays) {

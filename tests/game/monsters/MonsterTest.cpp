@@ -1,7 +1,9 @@
+#include "ContentFolders.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/render/shapes/Sprite.h"
 #include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Text.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -21,6 +23,7 @@ namespace {
 
 using enum EActionState;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr const char* Columns =
@@ -249,4 +252,18 @@ TEST_F(Monsters, AStunHoldsHisTreeAlsoThroughAPause) {
   EXPECT_EQ(monster.CurActionState(), stun);
   EXPECT_FALSE(monster.AI()->IsRunning());
   EXPECT_TRUE(Until(10, [&] { return monster.CurActionState() == attack; }));
+}
+
+TEST_F(Monsters, OneWhoseFigureHasNoTableOfEventsIsNamedAndFightsOn) {
+  const std::string actor = Files::Read(std::filesystem::path(ContentSources) / "Actor/QJSwordman.xml").value();
+  m_Game.Write("Actor/QJSwordman.xml",
+               Replaced(actor, R"(<object name="QJSwordman" p)", R"(<object name="Swordman" p)"));
+  Begin();
+  Monster& monster = Spawn(1, {5, 0});
+  EXPECT_THAT(Errors(), ElementsAre("Swordman has a skeleton, but there is no Config/ActorData/Swordman.xml"));
+  monster.AI()->pauseAI(false);
+  m_Game.Run(1);
+  monster.AttackByName("W1_attack_1_1", false);
+  EXPECT_EQ(monster.CurActionState(), attack);
+  EXPECT_TRUE(Until(3, [&] { return monster.CurActionState() == stand; }));
 }

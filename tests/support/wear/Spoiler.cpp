@@ -28,7 +28,7 @@ class Spoiler {
   /// Mostly in ways that a parser lets pass.
   void Spoil() {
     const bool binary = m_File.path.ends_with(".png") || m_File.path.ends_with(".wav");
-    const size_t way = m_Text.empty() ? 3 : m_Chance.Below(binary ? 3 : 24);
+    const size_t way = m_Text.empty() ? 3 : m_Chance.Below(binary ? 3 : 26);
     if (way == 0) return Put({m_Chance.OneIn(8) ? 0 : Anywhere(), m_Text.npos}, "", "cut off");
     if (way <= 2) return FlipBytes(binary && way == 2 ? std::min<size_t>(m_Text.size(), 48) : m_Text.size());
     if (way <= 11) return Put(Number(), m_Chance.Pick(Numbers), "number");
@@ -39,6 +39,7 @@ class Spoiler {
     if (way == 20) return SwapLines();
     if (way == 21) return DropElement();
     if (way == 22) return Nest();
+    if (way <= 24) return CrossIds();
     CloseCircle();
   }
 
@@ -132,6 +133,23 @@ class Spoiler {
     std::string opens, closes;
     for (size_t depth = m_Chance.Pick(Depths); depth > 0; --depth) opens += open, closes += close;
     Put(span, opens + TextOf(span) + closes, "nested");
+  }
+
+  /// One to three other ids where one is named: so things come to control each other, and themselves.
+  void CrossIds() {
+    const auto attribute = [this](size_t at) {
+      const size_t quote = m_Text.rfind('"', at), name = m_Text.find_last_of(" \n", quote) + 1;
+      return quote == m_Text.npos ? "" : std::string_view(m_Text).substr(name, quote - name);
+    };
+    const auto isId = [&](size_t at, size_t) {
+      const auto name = attribute(at);
+      return name.ends_with("ID=") || name.ends_with("id=") || name.ends_with("Id=");
+    };
+    const auto namesOther = [&](size_t at, size_t end) { return isId(at, end) && attribute(at).size() > 3; };
+    const Span named = Word(IsDigit, namesOther);
+    std::string ids = TextOf(Word(IsDigit, isId));
+    while (m_Chance.OneIn(2)) ids += "," + TextOf(Word(IsDigit, isId));
+    Put(named, ids, "ids");
   }
 
   /// The file is like itself or contains itself, or an entry names itself where it named another.

@@ -112,7 +112,7 @@ void RotateTrap::Control(EState state) const {
   for (const auto& [level, part, id] : BaseData.RealtedObj.ControlID) {
     if (!LevelMgr::Instance().IsCurrent(level, part))
       Records().Record(id, state == EState::Active, {0, 0, 0}, state, level, part);
-    else if (InteractiveItem* item = Find(id))
-      item->ChangeState(state);
+    else
+      Switch(id, state);
   }
 }
