@@ -11,9 +11,11 @@ namespace {
 struct Attributes {
   const XmlFile& file;
   pugi::xml_node node;
+  bool hasModel = false;  // whatever is left out stays as it is
 
   template <class T>
   void Need(const char* name, T& value) const {
+    if (hasModel && !node.attribute(name)) return;
     const char* text = file.Need(node, name);
     if constexpr (NamedEnum<T>)
       value = ToolBox::GetEnumByValue<T>(text);
@@ -25,14 +27,22 @@ struct Attributes {
     if (node.attribute(name)) Need(name, value);
   }
   /// A truth that is written as a number.
-  bool Flag(const char* name) const {
-    int number = 0;
+  void Flag(const char* name, bool& value) const {
+    int number = value;
     May(name, number);
-    return number != 0;
+    value = number != 0;
   }
-  /// Four of them as the arguments of a script line.
-  std::string Arguments(const char* a, const char* b, const char* c, const char* d) const {
-    return fmt::format("({},{},{},{})", file.Need(node, a), file.Need(node, b), file.Need(node, c), file.Need(node, d));
+  /// All of them as the arguments of a script line.
+  void Arguments(std::string& line, std::initializer_list<const char*> names) const {
+    const std::string before = hasModel ? line.substr(1, line.size() - 2) : "";
+    const auto model = Split(before, ',');
+    std::string arguments;
+    for (size_t i = 0; const char* name : names) {
+      std::string argument(model[std::min(i++, model.size() - 1)]);
+      Need(name, argument);
+      arguments += (arguments.empty() ? "" : ",") + argument;
+    }
+    line = "(" + arguments + ")";
   }
 };
 
@@ -59,7 +69,7 @@ BulletBaseData::PhysicalData ReadPhysics(const Attributes& from) {
   from.May("speed", data.Speed);
   from.May("angle", data.Angle);
   from.May("gravityScale", data.GravityScale);
-  data.FixRotate = from.Flag("fixRotate");
+  from.Flag("fixRotate", data.FixRotate);
   from.May("density", data.Density);
   return data;
 }
@@ -92,9 +102,10 @@ void ReadSuppress(const Attributes& from, BulletBaseData::SBulletEffectParam& ef
   from.May("flyCurves", effect.Str);
 }
 
-BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
+using Effect = BulletBaseData::SBulletEffectParam;
+
+void ReadEffect(const Attributes& from, Effect& effect) {
   using enum EBulletEffect;
-  BulletBaseData::SBulletEffectParam effect;
   from.Need("type", effect.Type);
   from.May("targets", effect.CollideGroup);
   switch (effect.Type) {
@@ -133,15 +144,17 @@ BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
       ReadSuppress(from, effect);
       break;
     case breakDefence:
-      effect.Value = 5;
-      effect.P = {50, 0.5f};
+      if (!from.hasModel) {
+        effect.Value = 5;
+        effect.P = {50, 0.5f};
+      }
       from.May("value", effect.Value);
       from.May("backDistance", effect.P[0]);
       from.May("time", effect.P[1]);
       break;
     case destroyShield:
     case destroyDef:
-      effect.Value = 1;
+      if (!from.hasModel) effect.Value = 1;
       from.May("value", effect.Value);
       break;
     case tow:
@@ -164,10 +177,10 @@ BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
       break;
     case cameraShake:
     case cameraShakeBySwing:
-      effect.Str = from.Arguments("amplitude", "times", "time", "reduction");
+      from.Arguments(effect.Str, {"amplitude", "times", "time", "reduction"});
       break;
     case cameraScale:
-      effect.Str = from.Arguments("scale", "time", "delayTime", "restoreTime");
+      from.Arguments(effect.Str, {"scale", "time", "delayTime", "restoreTime"});
       break;
     case playSpineEffect:
       from.Need("Id", effect.Str);
@@ -184,24 +197,56 @@ BulletBaseData::SBulletEffectParam ReadEffect(const Attributes& from) {
     default:
       break;
   }
-  return effect;
+}
+
+/// Whether an element changes this effect of its bullet's model.
+bool Changes(const Attributes& from, const Effect& effect) {
+  Effect stated{.CollideGroup = effect.CollideGroup};
+  from.Need("type", stated.Type);
+  from.May("targets", stated.CollideGroup);
+  if (stated.Type == EBulletEffect::suppress) from.May("flyChange", stated.B2);
+  return stated.Type == effect.Type && stated.CollideGroup == effect.CollideGroup &&
+         (stated.Type != EBulletEffect::suppress || stated.B2 == effect.B2);
+}
+
+/// Into those that the model has, if there is one. They are walked in their order, so what is new follows the one that
+/// was written before it.
+void ReadEffects(const XmlFile& file, pugi::xml_node bullet, std::vector<Effect>& effects) {
+  auto next = effects.begin();
+  for (const auto node : bullet.children("effect")) {
+    Attributes from{file, node};
+    const auto model = std::find_if(next, effects.end(), [&](const Effect& effect) { return Changes(from, effect); });
+    from.hasModel = model != effects.end();
+    const auto effect = from.hasModel ? model : effects.insert(next, Effect());
+    ReadEffect(from, *effect);
+    next = effect + 1;
+  }
+}
+
+/// Only one above, so that no circle can close.
+pugi::xml_node Model(const XmlFile& file, pugi::xml_node bullet) {
+  const std::string_view id = bullet.attribute("like").value();
+  for (auto above = bullet.previous_sibling("bullet"); above; above = above.previous_sibling("bullet"))
+    if (above.attribute("id").value() == id) return above;
+  file.Fail(bullet, fmt::format("it is like {}, but no bullet above is called so", id));
 }
 
 }
 
 void BulletBaseData::ReadXML(const XmlFile& file, pugi::xml_node node) {
+  if (node.attribute("like")) ReadXML(file, Model(file, node));
   const Attributes from{file, node};
   from.Need("id", m_iID);
   from.May("disappearTime", m_DisappearTime);
   from.May("weapon", m_weaponType);
   from.May("distance", m_Distance);
-  m_bFollow = from.Flag("follow");
-  m_bDestroyOnOver = from.Flag("destroyOnOver");
+  from.Flag("follow", m_bFollow);
+  from.Flag("destroyOnOver", m_bDestroyOnOver);
   from.May("attach", m_bAttach);
   from.May("control", m_bControl);
   from.May("hitGround", m_bHitGround);
   from.May("tag", m_bTag);
-  bool noRebound = false;
+  bool noRebound = !m_bRebound;
   from.May("noRebound", noRebound);
   m_bRebound = !noRebound;
   from.May("ignoreSuperArmor", m_ignoreSuperArmor);
@@ -209,5 +254,5 @@ void BulletBaseData::ReadXML(const XmlFile& file, pugi::xml_node node) {
   from.May("ignoreInvincible", m_IgnoreInvincible);
 
   if (const auto physics = node.child("physics")) m_PhysicalData = ReadPhysics({file, physics});
-  for (const auto effect : node.children("effect")) m_EffectParam.push_back(ReadEffect({file, effect}));
+  ReadEffects(file, node, m_EffectParam);
 }

@@ -89,6 +89,10 @@ ENUM_NAMES(CreateMoment, Hit, HitFall, Request)
 ///     <effect type="normalDamage" targets="bullet_withoutDead" damage="1"/>
 ///     <effect type="suppress" targets="bullet_withoutDead" suppressType="hurt" distance="0.3" time="0.1"/>
 ///   </bullet>
+///   <bullet id="1001002" like="1001001">              the same as one above, but for what it says:
+///     <effect type="normalDamage" damage="0.6"/>      of the next effect of this type, targets and flyChange
+///     <effect type="addBuff" buffId="106024"/>        there is none there, so it is new, and stands behind that
+///   </bullet>
 ///
 /// Its flags: attach, control, hitGround, tag, noRebound, ignoreSuperArmor, attackUp, ignoreInvincible (see
 /// BulletParam). Effects act in their order, so damage comes before the sounds and sparks that ask whether it was

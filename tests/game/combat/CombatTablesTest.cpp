@@ -39,6 +39,40 @@ TEST_F(CombatTables, ATemplateIsReadWithItsDefaults) {
             20);
 }
 
+TEST_F(CombatTables, ATemplateMayBeLikeOneAbove) {
+  const int model = ++m_LastID, other = ++m_LastID;
+  Tables().LoadBaseData("BulletTemplate", fmt::format(R"(<bullets>
+    <bullet id="{0}" weapon="LongBow" attach="true" noRebound="true" follow="1">
+      <effect type="normalDamage" targets="bullet_hitall" damage="2" decline="0.5"/>
+      <effect type="suppress" suppressType="flyFall" distance="3" flyChange="true"/>
+      <effect type="suppress" suppressType="hurt" distance="1"/>
+      <effect type="cameraShake" amplitude="0.3" times="4" time="0.2" reduction="1"/>
+      <effect type="destroyShield" value="3"/>
+    </bullet>
+    <bullet id="{1}" like="{0}" attach="false">
+      <effect type="normalDamage" damage="4"/>
+      <effect type="addBuff" buffId="7"/>
+      <effect type="suppress" distance="2"/>
+      <effect type="cameraShake" time="0.5"/>
+      <effect type="destroyShield"/>
+    </bullet>
+    <bullet id="9" like="8"/></bullets>)",
+                                                      model, other));
+  EXPECT_TRUE(m_Game.Logged("it is like 8, but no bullet above"));
+  const BulletBaseData& data = *Tables().GetBulletData(other);
+  EXPECT_TRUE(!data.Attach() && data.Follow() && !data.Rebound() && data.WeaponType() == WeaponType::LongBow);
+  const auto& effects = data.EffectParamList();
+  ASSERT_EQ(effects.size(), 6u);
+  EXPECT_EQ(std::tuple(effects[0].Damage, effects[0].Decline, effects[0].CollideGroup),
+            std::tuple(4.0f, 0.5f, EBulletCollideGroup::bullet_hitall));
+  EXPECT_EQ(effects[1].BuffId, 7);
+  EXPECT_EQ(std::pair(effects[2].Distance, effects[3].Distance), std::pair(3.0f, 2.0f));
+  EXPECT_EQ(effects[3].SubType, int(EHurt::hurt));
+  EXPECT_EQ(effects[4].Str, "(0.3,4,0.5,1)");
+  EXPECT_EQ(effects[5].Value, 3);
+  EXPECT_EQ(Tables().GetBulletData(model)->EffectParamList().size(), 5u);
+}
+
 TEST_F(CombatTables, ABrokenTemplateEndsTheTableAndKeepsThoseBefore) {
   for (const char* broken : {"<bullet/>", "<bullet id='9' attach='1'/>", "<bullet id='9' disappearTime='inf'/>",
                              "<bullet id='9'><effect type='misspelt'/></bullet>", "<bullet id='1001001'/>",
