@@ -12,6 +12,7 @@
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
 #include "game/devtools/SkillFilms.h"
+#include "game/devtools/check/ContentCheck.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/LaunchOptions.h"
 #include "game/levels/scenery/PlaceShots.h"
@@ -24,13 +25,15 @@ constexpr float FrameTime = 1.0f / FramesPerSecond;
 constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
   --shot FILE    writes the last picture as PNG
-  --level 2,3    begins in level 2, part 3, instead of at the title; what it saves replaces the first slot
+  --level 2,3    begins in level 2, part 3, instead of at the title, and writes the log; what it saves replaces the
+                 first slot
   --dev          switches the log and the test keys on: End frees the camera, F1 to F12 try the screen effects
   --outlines     begins with the outlines that the Home key switches
   --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back
   --log          writes the log
   --clips NAME   draws clips of a skeleton as rows of figures for --shot: Skeletons/MC:run,idle, or Skeletons/MC for all
   --spots WHERE  with --level and --shot: a numbered picture at each spot of the place: "12,3 40,9", or all for every screen
+  --check        reads all content and names whatever is wrong in it
   --films FOLDER films the moves of the skill page into this folder; the target "films" does so
   --size W,H     of the window, in pixels
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
@@ -42,6 +45,7 @@ struct Options {
   std::string clips;
   std::string spots;
   std::string films;
+  bool check = false;
   Vector2 size = Window::Options().size;
 };
 
@@ -58,6 +62,8 @@ bool Read(int count, char** words, Options& options) {
       options.spots = words[++i];
     } else if (name == "--films" && i + 1 < count) {
       options.films = words[++i];
+    } else if (name == "--check") {
+      options.check = true;
     } else if (name == "--size" && i + 1 < count) {
       if (!FromText(words[++i], options.size) || options.size.x < 1 || options.size.y < 1) return false;
     } else if (name == "--level" && i + 1 < count) {
@@ -117,6 +123,7 @@ int main(int count, char** words) {
     fmt::print(stderr, Usage);
     return 2;
   }
+  if (options.check) return CheckContent(Folders()) ? 0 : 1;
   if (!options.films.empty()) return MakeSkillFilms(options.films) ? 0 : 1;
   if (!options.clips.empty()) {
     const Engine engine(Folders());

@@ -1,354 +1,81 @@
 #include <gmock/gmock.h>
 
-#include <map>
-#include <set>
-
 #include "ContentFolders.h"
-#include "engine/physics/Body.h"
-#include "engine/physics/Collider.h"
-#include "engine/scene/Object.h"
-#include "engine/scene/files/Template.h"
-#include "engine/skeleton/Skeleton.h"
-#include "game/actors/ObjStateTags.h"
-#include "game/actors/animation/SpineAniData.h"
-#include "game/actors/heroine/PlayerAttackFormsData.h"
-#include "game/core/CSVReader.h"
-#include "game/script/ScriptMgr.h"
-#include "tests/support/TestEngine.h"
+#include "engine/scene/files/Files.h"
+#include "game/devtools/check/ContentCheck.h"
+#include "tests/support/TestGame.h"
 
-// What is written by hand and only shows when somebody plays it: clips, what happens in them, and the moves made of
-// them. Everything that would lock a fighter or silently do nothing is named with its place.
+// What is written by hand and only shows when somebody plays it. "heroine --check" reads the same without the tests.
 
 namespace {
 
+using testing::Contains;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-using Forms = PlayerAttackFormsData;
-
-/// The clips that states ask for by name. The heroine's first, then those of every monster.
-constexpr std::string_view HeroineClips =
-    "idle walk run idle2run stop turn sit jumpre jumping jumploop jumpre2 jumping2 jumped hurt_1 hurt_2 retreat_1 "
-    "beBlock_1 flyFall_1 fluFalling_1 hitGroundF_1 hitGroundF_2 hitGroundH_1 hitGroundHurt_1 standUp standUp_Weak stun "
-    "stuned dead_1 mcBlock_1 mcBlockHit mcBlockPer_1 healUp ladderUp_1 ladderUp_2 ladderDown_1 ladderDown_2 "
-    "ladderIdle2 "
-    "ladderOC_1 W1_climb W1_climbIdle W1_grab W1_grabIdle W1_grabAttack W1_grabThrough pushIdle push pull chaizhuzi_1 "
-    "chaizhuzi_2 attraction W1_roll_1 W1_roll_2 W1_roll_3 W1_roll_4 W1_rollAir W2_roll_1 W2_roll_2 W2_roll_3 W2_roll_4 "
-    "W2_rollAir W3_roll_1 W3_roll_2 W3_roll_3 W3_roll_4 W3_rollAir";
-constexpr std::string_view MonsterClips =
-    "W1_idle_1 W1_walk W1_run W1_backAway W1_turn W1_inBattle_1 W1_sneer_1 W1_sneer_2 W1_attack_1_1 W1_hurt_1 "
-    "W1_retreat_1 W1_flyFall_1 W1_fluFalling_1 W1_hitGroundF_1 W1_hitGroundF_2 W1_hitGroundH_1 W1_hitGroundHurt_1 "
-    "W1_standUp W1_beBlock_1 W1_stun W1_stuned W1_dead_1 W1_jump_1 W1_jump_2 W1_jump_3 "
-    "W1_beGrab W1_beGrabIdle W1_beGrabHurt W1_beGrabThrough_1 W1_beGrabThrough_2 W1_beGrabThrough_3 "
-    "attraction";
-
-constexpr std::string_view Rigs[] = {"PaperFigure", "Villager"};
-
-/// In this order they must open, or the later ones hide the earlier ones.
-constexpr std::string_view AttackWindows[] = {"atkCheck",  "interrupt", "changeWeaponMoment",
-                                              "atkChange", "gap",       "lastGap"};
-constexpr std::string_view OtherWindows[] = {
-    "rollChange",        "blockChange",   "atkLastGap",         "animationEvent1", "openRebound",   "closeRebound",
-    "openCounterattack", "chargeSuccess", "closeCounterattack", "idle2runEvent",   "drinkMedicine", "turn",
-    "openBePush",        "closeBePush"};
-/// The event that opens each window between two attack forms.
-constexpr std::pair<Forms::Connect, std::string_view> WindowEvents[] = {{Forms::Connect::Int, "interrupt"},
-                                                                        {Forms::Connect::Cwp, "changeWeaponMoment"},
-                                                                        {Forms::Connect::Atk, "atkChange"},
-                                                                        {Forms::Connect::Gap, "gap"},
-                                                                        {Forms::Connect::LastGap, "lastGap"}};
-constexpr int LatestLift = 4;  // frames: a jump that is still on the ground after 0.1 s is over
-
-template <class List, class T>
-bool Has(const List& list, const T& value) {
-  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+/// A text of the game's content, with one thing changed in it.
+std::string Changed(const std::string& path, const std::string& from, const std::string& to) {
+  const std::string text = Files::Read(std::filesystem::path(ContentSources) / path).value();
+  EXPECT_NE(text.find(from), text.npos) << path << ": " << from;
+  return Replaced(text, from, to);
 }
 
-class ContentCheck {
- public:
-  /// Everything that is wrong, a line each.
-  std::vector<std::string> Run() {
-    ReadTemplates();
-    ReadBullets();
-    for (const auto& table : Assets::Texts("Config/ActorData")) CheckEvents(*table);
-    CheckCharacters();
-    CheckForms();
-    CheckTablesOfClips();
-    return std::move(m_Faults);
-  }
+void ExpectNamed(const std::vector<std::string>& errors, std::initializer_list<const char*> faults) {
+  for (const char* fault : faults) EXPECT_THAT(errors, Contains(HasSubstr(fault)));
+}
 
- private:
-  template <class... T>
-  void Fault(fmt::format_string<T...> text, T&&... values) {
-    m_Faults.push_back(fmt::format(text, std::forward<T>(values)...));
-  }
-  static std::string Text(const std::string& table) {
-    const auto text = Assets::Load<TextAsset>("Config/" + table);
-    return text ? text->text : "";
-  }
+}
 
-  // --- what there is
-  static bool HasSound(const std::string& name) {
-    return std::filesystem::exists(std::filesystem::path(ContentSources) / "Auidio/SE" / (name + ".sox"));
-  }
-  void ReadTemplates() {
-    const std::filesystem::path content = ContentSources;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
-      const auto file = std::filesystem::relative(entry.path(), content);
-      if (file.extension() != ".xml" || Has(Split("Config BehaviorTree Layers.xml", ' '), file.begin()->string()))
-        continue;
-      const std::string path = std::filesystem::path(file).replace_extension().string();
-      const auto made = m_Templates[path] = Assets::Load<Template>(path);
-      if (!made) Fault("{}: doesn't load", file.string());
-      if (!made) continue;
-      for (const Object* root : made->Roots())
-        for (const Skeleton* skeleton : root->GetAllBelow<Skeleton>(Object::Inactive::Included))
-          m_Figures[skeleton->Self().Name()] = skeleton->Data();
-    }
-  }
-  void ReadBullets() {
-    const XmlFile file("BulletTemplate", Text("BulletTemplate"));
-    for (const auto bullet : file.Root().children("bullet")) m_Bullets.insert(bullet.attribute("id").value());
-  }
+TEST(Content, EverythingThatIsNamedIsThere) {
+  TestGame game(EGameState_LogIn);
+  CheckClips(ContentSources);
+  CheckTrees();
+  CheckCombat();
+  CheckRows();
+  CheckStory(ContentSources);
+  CheckQuests(ContentSources);
+  EXPECT_THAT(game.m_Errors, IsEmpty());
+}
 
-  // --- clips and what happens in them
-  void CheckEvents(const TextAsset& table) {
-    std::set<std::string> named;
-    const XmlFile file(table.name, table.text);
-    for (const auto node : file.Root().children("AniEventData")) {
-      AniEventData clip;
-      FieldReader(file, node, FieldReader::Names::Strict).Read(clip);
-      if (!named.insert(clip.Name).second) Fault("{}: {} stands there twice", table.name, clip.Name);
-    }
-    // a rig that figures share is carried by nobody
-    auto& figure = m_Figures[table.name];
-    if (!figure && Has(Rigs, table.name)) figure = Assets::Load<SkeletonData>("Skeletons/" + table.name);
-    if (!figure) return Fault("{}: no object of this name has a skeleton", table.name);
+TEST(Content, EachPlaceStandsWholeAndItsExitsLeadSomewhere) {
+  TestGame game(EGameState_LogIn);
+  CheckPlaces(*game, ContentSources);
+  EXPECT_THAT(game.m_Errors, IsEmpty());
+}
 
-    auto& events = m_Events[table.name];
-    SpineAniData data;
-    data.SetBaseData(table.text);
-    for (const auto& clip : data.Clips()) {
-      if (!figure->FindClip(clip.Name)) Fault("{}: there is no clip {}", table.name, clip.Name);
-      events.emplace(clip.Name, clip);
-    }
-    for (const auto& clip : figure->clips) CheckClip(table.name, clip, events[clip.name]);
-  }
-
-  void CheckClip(const std::string& who, const SkeletonData::Clip& clip, const AniEventData& events) {
-    const std::string place = who + ": " + clip.name;
-    bool ends = false;
-    std::map<std::string, int, std::less<>> opened;
-    for (const auto& event : events.EventList) {
-      const std::string& text = event.EventString;
-      ends |= event.DataName == "AnimEnd";
-      if (float(event.FramesCount) > clip.length) Fault("{}: nothing happens after its end: {}", place, text);
-      if (text.find(' ') != text.npos) Fault("{}: a blank makes it something else: {}", place, text);
-      if (text.find("sendMsg") != text.npos) {
-        const auto quote = text.find("'");
-        const std::string window = text.substr(quote + 1, text.rfind("'") - quote - 1);
-        if (!Has(AttackWindows, window) && !Has(OtherWindows, window)) Fault("{}: unknown window {}", place, window);
-        opened.emplace(window, event.FramesCount);
-      } else if (!text.empty()) {
-        CheckLine(who, place, text, event.FramesCount);
-      }
-    }
-    if (!clip.loop && !ends) Fault("{}: a clip that ends needs an AnimEnd", place);
-    if (clip.loop && ends) Fault("{}: a loop has no end", place);
-
-    int before = 0;
-    for (const auto window : AttackWindows) {
-      const auto open = opened.find(window);
-      if (open == opened.end()) continue;
-      if (open->second < before) Fault("{}: {} opens too early", place, window);
-      before = open->second;
-    }
-    for (const auto* what : {"Rebound", "Counterattack"}) {
-      const auto open = opened.find("open" + std::string(what)), close = opened.find("close" + std::string(what));
-      if ((open == opened.end()) != (close == opened.end()) || (open != opened.end() && open->second >= close->second))
-        Fault("{}: {} must open and then close", place, what);
-    }
-  }
-
-  void CheckLine(const std::string& who, const std::string& place, const std::string& line, int frame) {
-    const size_t begin = line.find('(');
-    if (begin == line.npos || line.back() != ')') return Fault("{}: not a line of a script: {}", place, line);
-    const std::string_view name(line.data(), begin);
-    const auto words = Split(std::string_view(line).substr(begin + 1, line.size() - begin - 2), ',');
-    auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : ""; };
-
-    if (name == "levelTitleFadeOut") return;  // the cameras hear it themselves
-    if (!Has(m_Commands, name)) Fault("{}: there is no command {}", place, name);
-    static const std::map<std::string_view, size_t> bullets = {
-        {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8},
-        {"atk_frame", 1},    {"atk_S", 1},           {"atk_E", 1}};
-    if (const auto found = bullets.find(name); found != bullets.end() && !m_Bullets.contains(word(found->second)))
-      Fault("{}: there is no bullet {}", place, word(found->second));
-    const std::string box = name == "atk_frame" ? word(2) : name == "atk_S" ? word(3) : "";
-    if (!box.empty() && !m_Figures[who]->FindSlot("BoundingBox_" + box)) Fault("{}: no BoundingBox_{}", place, box);
-    if (name.starts_with("atkBulletFlyBox") && !word(9).empty() && !m_Templates[word(9)])
-      Fault("{}: no {}", place, word(9));
-    for (size_t i = 0; name == "playAudio" && i < words.size(); ++i)
-      if (!HasSound(word(i))) Fault("{}: there is no sound {}", place, word(i));
-    if (name.starts_with("playParticleEffect") && !m_Templates[word(0)]) Fault("{}: no {}", place, word(0));
-    if (name.starts_with("playSpineEffect")) {
-      const auto* effect = m_Templates[word(1)] ? m_Templates[word(1)]->Root().TryGet<Skeleton>() : nullptr;
-      if (!effect || !effect->Data()->FindClip(word(2))) Fault("{}: no {} with a clip {}", place, word(1), word(2));
-    }
-    if (name == "jumpByCurve" && !m_Templates["Curves/" + word(1)]) Fault("{}: no curve {}", place, word(1));
-    if (place.find("jumpre") != place.npos && Has(Split("parabolic jumpByCurve", ' '), name)) {
-      if (frame <= LatestLift) m_Lifts.insert(place);
-    }
-  }
-
-  // --- fighters
-  void CheckCharacters() {
-    const XmlFile file("CharacterParam", Text("CharacterParam"));
-    for (const auto character : file.Root().children("character")) {
-      const std::string who = character.attribute("name").value();
-      std::map<std::string, std::string> paths;
-      for (const auto info : character.children("info"))
-        paths[info.attribute("type").value()] = info.attribute("path").value();
-      const auto made = m_Templates["Actor/" + paths["AssetPath"]];
-      if (!made) {
-        Fault("CharacterParam: {} has no template", who);
-        continue;
-      }
-      for (const auto* tree : {"BehaviorTree", "BehaviorTree_Hard"})
-        if (!paths[tree].empty() && !Assets::Load<TextAsset>("BehaviorTree/" + paths[tree]))
-          Fault("CharacterParam: {} has no tree {}", who, paths[tree]);
-      const Object& root = made->Root();
-      const auto* box = root.TryGet<BoxCollider>();
-      if (!root.TryGet<Body>() || !root.TryGet<ObjStateTags>() || !box || box->Offset().x != 0)
-        Fault("Actor/{}: a fighter has a body, tags and a box above its feet", who);
-      const auto* skeleton = root.TryGetBelow<Skeleton>(Object::Inactive::Included);
-      const std::string figure = skeleton ? skeleton->Self().Name() : "";
-      if (skeleton && !skeleton->Data()->FindSlot("chest")) Fault("{}: hits are shown at the slot chest", figure);
-      if (!m_Events.contains(figure)) Fault("Actor/{}: no event table has the name of its skeleton", who);
-      for (const auto clip : Split(who == "MC" ? HeroineClips : MonsterClips, ' '))
-        if (skeleton && !skeleton->Data()->FindClip(clip)) Fault("{}: the clip {} is missing", figure, clip);
-    }
-    for (const char* jump : {"MC: jumpre", "MC: jumpre2"})
-      if (!m_Lifts.contains(jump)) Fault("{}: nothing lifts her within {} frames", jump, LatestLift);
-  }
-
-  // --- moves
-  struct Form {
-    std::string id, weapon, info, gap, aniName, loop, trigger, success, defeat, end, touchGround, State, points;
-    void Fields(auto& f) {
-      f("id", id), f("weapon", weapon), f("info", info), f("gap", gap), f("aniName", aniName), f("loop", loop);
-      f("trigger", trigger), f("success", success), f("defeat", defeat), f("end", end), f("touchGround", touchGround);
-      f("State", State), f("points", points);
-    }
+TEST(Content, AMistakeIsNamedWithItsPlace) {
+  struct Mistake {
+    const char *path, *from, *to, *fault;
   };
-
-  void CheckForms() {
-    CSVReader csv(Text("AttackForms"));
-    csv.SetKeyRow(1);
-    std::map<std::string, Form> byId;
-    std::set<std::string> openers;  // by keys and posture
-    for (int row = 2; row < csv.MaxRow(); ++row) {
-      const Form form = csv.GetRecord<Form>(row);
-      if (!byId.emplace(form.id, form).second) Fault("AttackForms: two rows have the id {}", form.id);
-      if (form.gap == "None") openers.insert(form.info + " " + form.State);
-    }
-    for (const auto& [id, form] : byId) {
-      const std::string place = "AttackForms: " + id;
-      const bool byKey = form.trigger != "other" && form.trigger != "auto";
-      const std::string keys = form.info.substr(form.info.find(';') + 1);
-      CheckWords(place, form);
-
-      for (const auto& next : {form.success, form.defeat, form.end, form.touchGround}) {
-        if (next == "0") continue;
-        if (!byId.contains(next))
-          Fault("{}: there is no form {}", place, next);
-        else if (byId[next].gap != "Atk")
-          Fault("{}: {} follows by itself, so its window is Atk", place, next);
-      }
-      if (form.loop == "true" && form.touchGround == "0" && (form.success == "0" || form.defeat == "0"))
-        Fault("{}: nothing ends this loop", place);
-
-      if (byKey && form.gap == "None") {
-        if (form.State == "stand" && !openers.contains(form.info + " run"))
-          Fault("{}: a first move needs a row for run too", place);
-        if (!openers.contains(keys.substr(keys.size() - 1) + " " + form.State))
-          Fault("{}: with a direction it works only where the bare key does", place);
-      }
-      if (byKey && form.gap != "None" && form.info == keys && !openers.contains(keys + " " + form.State))
-        Fault("{}: without a prefix it needs a twin with the window None", place);
-      if (std::set<char>(keys.begin(), keys.end()).size() != keys.size())
-        Fault("{}: a letter that comes twice never matches", place);
-    }
-  }
-
-  /// Words that mean nothing are read as the first of their kind.
-  void CheckWords(const std::string& place, const Form& form) {
-    const auto known = [&]<class E>(std::string_view word, E value) {
-      if (!FromText(word, value)) Fault("{}: {} is no such word", place, word);
-      return value;
-    };
-    known(form.weapon, WeaponType());
-    known(form.gap, Forms::Connect());
-    known(form.trigger, Forms::Trigger());
-    known(form.State, Forms::State());
-
-    const auto* clip = m_Figures["MC"]->FindClip(form.aniName);
-    if (!clip) return Fault("{}: there is no clip {}", place, form.aniName);
-    if (clip->loop != (form.loop == "true")) Fault("{}: it loops or ends like its clip", place);
-    const auto& events = m_Events["MC"][form.aniName].EventList;
-    const auto opens = [&](std::string_view window) {
-      return std::any_of(events.begin(), events.end(),
-                         [&](const auto& event) { return event.EventString.find(window) != std::string::npos; });
-    };
-    for (const auto point : Split(form.points, '|')) {
-      const auto window = known(point, Forms::Connect());
-      const auto event = std::find_if(std::begin(WindowEvents), std::end(WindowEvents),
-                                      [&](const auto& entry) { return entry.first == window; });
-      if (event == std::end(WindowEvents))
-        Fault("{}: what follows waits for a window that never opens", place);
-      else if (!clip->loop && form.end == "0" && !opens(event->second))
-        Fault("{}: its clip never opens {}", place, point);
-    }
-  }
-
-  // --- sounds and pages
-  void CheckTablesOfClips() {
-    const auto eachRow = [&](const std::string& table, auto check) {
-      CSVReader csv(Text(table));
-      csv.SetKeyRow(1);
-      for (int row = 2; row < csv.MaxRow(); ++row)
-        check([&](const char* column) { return csv.GetData(row, csv.GetColIndex(column)); });
-    };
-    const auto clip = [this](const char* table, const std::string& who, const std::string& name) {
-      if (!m_Figures[who] || !m_Figures[who]->FindClip(name)) Fault("{}: {} has no clip {}", table, who, name);
-    };
-    eachRow("AnimationAudio", [&](auto cell) {
-      clip("AnimationAudio", cell("actorName"), cell("name"));
-      for (const char* column : {"audio1", "audio2", "audio3", "audio4"})
-        if (const auto& sound = cell(column); !sound.empty() && !HasSound(sound))
-          Fault("AnimationAudio: there is no sound {}", sound);
-    });
-    eachRow("SkillUIForm", [&](auto cell) {
-      clip("SkillUIForm", "MC", cell("Animation"));
-      for (const char* language : {"Language_US", "Language_CN"})
-        if (Text(language).find("\n" + cell("Name") + ",") == std::string::npos)
-          Fault("{}: {} is missing", language, cell("Name"));
-    });
-  }
-
-  std::vector<std::string> m_Faults;
-  const std::vector<std::string> m_Commands = ScriptMgr::GetAllScriptName();
-  std::map<std::string, std::shared_ptr<Template>> m_Templates;
-  std::map<std::string, std::shared_ptr<SkeletonData>> m_Figures;  // by the name of the object that carries them
-  std::map<std::string, std::map<std::string, AniEventData>> m_Events;
-  std::set<std::string> m_Bullets, m_Lifts;
-};
-
-}
-
-TEST(Content, ClipsEventsMovesAndFightersFitTogether) {
-  TestEngine engine;
-  EXPECT_THAT(ContentCheck().Run(), IsEmpty()) << testing::PrintToString(engine.m_Log);
+  constexpr Mistake mistakes[] = {
+      {"ScenePart/2/Part_2.xml", "ControlID=\"209\"", "ControlID=\"208,209\"", "place 2-2: 208: it controls itself"},
+      {"Config/SaveUIInfo.csv", "\n2_2,", "\n2_9,", "SaveUIInfo.csv: there is no row 2_2"},
+      {"Config/ActorData/MC.xml", "Name=\"jumped\"", "Name=\"jump\"",
+       "MC.xml: jumped: a clip that ends needs an AnimEnd"},
+      {"Config/ActorData/ZhaoWei.xml", "parabolic(", "parabolik(", "there is no command parabolik"},
+      {"Actor/QJBigSwordman.xml", "<object name=\"QJBigSwordman\" pos", "<object name=\"Ox\" pos",
+       "Actor/QJBigSwordman: there is no Config/ActorData/Ox.xml"},
+      {"BehaviorTree/QJShieldMan.xml", "<PlayAni ", "<PlayAnni ", "there is no task PlayAnni"},
+      {"BehaviorTree/JianLi.xml", "\"W1_veil\"", "\"W1_veal\"", "JianLi has no clip W1_veal"},
+      {"BehaviorTree/ZhongLiNan.xml", "$IntoFightName", "$IntoFihgt", "nobody else knows the variable IntoFihgt"},
+      {"Config/Monster/MonsterForm_Hell.csv", "\n100103,", "\n100193,",
+       "MonsterForm_Hell.csv: there is no row 100103 for QJCrossbowMan"},
+      {"Config/Monster/MonsterForm_Easy.csv", "100103,QJCrossbowMan", "100103,QJCrosbowMan",
+       "MonsterForm_Easy.csv: 100103: Resource can't be \"QJCrosbowMan\""},
+      {"Config/CharacterParam.xml", "path=\"NPC\"", "path=\"NCP\"", "LT_NPC has no tree NCP"},
+      {"Config/LanguageCharacter_US.csv", "\nBeast_Archer,", "\nBeast_Acher,",
+       "MonsterReadForm.csv: 100103: there is no text Beast_Archer in US"},
+      {"Config/ItemForm.csv", "\n60001,", "\n60001,No_Such_", "ItemForm.csv: 60001: there is no text No_Such_"},
+      {"Config/LevelDetial.xml", "", "<levels>\n<Level></levels>", "LevelDetial.xml:2:"},
+      {"Config/MissionResource.xml", "", "<Object", "This Config Is Error : MissionResource"}};
+  TestGame game(EGameState_Exit);
+  for (const auto& [path, from, to, fault] : mistakes) game.Write(path, *from ? Changed(path, from, to) : to);
+  game.Restart(EGameState_LogIn);
+  CheckClips(ContentSources);
+  CheckTrees();
+  CheckRows();
+  CheckPlaces(*game, game.Folder() / "content");
+  for (const auto& [path, from, to, fault] : mistakes) EXPECT_THAT(game.m_Errors, Contains(HasSubstr(fault)));
 }
 
 TEST(Content, WhatWouldLockAFighterIsNamedWithItsPlace) {
@@ -369,16 +96,98 @@ id,weapon,info,gap,aniName,loop,trigger,success,defeat,end,touchGround,State,poi
 2,DualBlades,DDJ,None,W1_atkZ,false,down,0,0,0,0,run,Atk
 3,GreatSword,K,Atk,W2_skyA,true,hold,1,0,0,0,stand,
 )");
-  const auto faults = ContentCheck().Run();
+  CheckClips(ContentSources);
+  ExpectNamed(engine.m_Errors,
+              {"MC.xml: W1_atkA: a clip that ends needs an AnimEnd", "MC.xml: W1_atkA: atkChange opens too early",
+               "MC.xml: W1_atkA: a blank makes it something else", "MC.xml: W1_atkA: unknown window rolChange",
+               "MC.xml: W1_atkA: there is no bullet 7", "MC.xml: W1_atkA: no BoundingBox_9",
+               "MC.xml: W1_atkA: nothing happens after its end", "MC.xml: there is no clip W1_atkX",
+               "MC.xml: jumpre: nothing lifts her", "AttackForms: 1: there is no form 9",
+               "AttackForms: 1: a first move needs a row for run too", "AttackForms: 2: DualBlades is no such word",
+               "AttackForms: 2: there is no clip W1_atkZ", "AttackForms: 2: a letter that comes twice",
+               "AttackForms: 2: with a direction it works only where", "AttackForms: 3: 1 follows by itself",
+               "AttackForms: 3: nothing ends this loop", "AttackForms: 3: without a prefix it needs a twin"});
+}
+
+TEST(Content, MisspeltWordsOfCombatAreNamed) {
+  TestGame game;
+  game.Write("Config/BulletTemplate.xml", R"(<bullets><bullet id="1" weapon="Greatsword">
+    <effect type="supress" damage="1" targets="bullet_withoutdead"/>
+    <effect type="suppress" suppressType="flyFall" flyCurves="Throne"/>
+    <effect type="addBuff" buffId="5"/><effect type="crash"/></bullet></bullets>)");
+  game.Write("Config/Monster/SuppressRule/Rebel.csv",
+             "-\nWeaponType,Original,SwitchState,ArmorState,Height,Distance\nLongBow,hurt,None,none,0,0\n"
+             "LongBow,hurt,hurt,none,0,0\n");
+  game.Restart(EGameState_CG);
+  CheckCombat();
+  ExpectNamed(game.m_Errors, {"bullet 1: unknown word Greatsword", "supress", "bullet_withoutdead", "no curve Throne",
+                              "no buff 5", "nothing comes of crash", "rules Rebel: unknown word None",
+                              "only the first rule counts for LongBow hurt"});
+}
+
+TEST(Content, WhatAScriptNamesInVainIsFoundWhereverItStands) {
+  TestEngine engine;
+  engine.Write("Config/LanguageStory_CN.csv", "Both,好\nChinese,好\nBoth,又\n");
+  engine.Write("Config/LanguageStory_US.csv", "Both,Well, then\nEnglish,Yes\n");
+  engine.Write("Config/SaveUIInfo.csv", "Level,chaptersName,location\nplace,key,key\n94_1,Both,Place_94_1\n");
+  engine.Write("Config/MainMission.xml", R"(<m><mainQuest ID="1"><baseQuest id="11" nextID="12"/></mainQuest></m>)");
+  engine.Write("Config/IdeaForm.xml", R"(<i><Idea ID="1"><ideaSYS ideaKEY="Ask" scriptID="404"/></Idea></i>)");
+  engine.Write("Config/SceneScript.xml", R"x(<scripts><cutscene ID="7"><scene_sequence>
+    <a cmd="skip(true)"/><a cmd="waitFor(openIdea(2))"/><a cmd="acceptQuest(11)"/><a cmd="openIdea(1)"/>
+    <a cmd="runScriptByResult(|isQuestInState(13,finished)|,7,|dialogPaoNew(Lost,2,MC)|)"/>
+    <a cmd="playDialog(Both, Both)"/><a cmd="wait(1)"/>
+  </scene_sequence></cutscene><cutscene ID="9"><scene_sequence>
+    <a cmd="dialogPaoWait(Both,MC)"/>
+  </scene_sequence></cutscene></scripts>)x");
+  engine.Write(
+      "ScenePart/94/Part_1.xml",
+      R"x(<object><SceneTrigger ExitMsg="8"><EnterMsg>wait(1)->autosave()</EnterMsg></SceneTrigger></object>)x");
+  std::vector<testing::Matcher<std::string>> expected;
   for (const char* fault :
-       {"MC: W1_atkA: a clip that ends needs an AnimEnd", "MC: W1_atkA: atkChange opens too early",
-        "MC: W1_atkA: a blank makes it something else", "MC: W1_atkA: unknown window rolChange",
-        "MC: W1_atkA: there is no bullet 7", "MC: W1_atkA: no BoundingBox_9",
-        "MC: W1_atkA: nothing happens after its end", "MC: there is no clip W1_atkX", "MC: jumpre: nothing lifts her",
-        "AttackForms: 1: there is no form 9", "AttackForms: 1: a first move needs a row for run too",
-        "AttackForms: 2: DualBlades is no such word", "AttackForms: 2: there is no clip W1_atkZ",
-        "AttackForms: 2: a letter that comes twice", "AttackForms: 2: with a direction it works only where",
-        "AttackForms: 3: 1 follows by itself", "AttackForms: 3: nothing ends this loop",
-        "AttackForms: 3: without a prefix it needs a twin"})
-    EXPECT_THAT(faults, testing::Contains(HasSubstr(fault)));
+       {"Chinese is missing in US", "English is missing in CN", "already for Both", "cuts off the text of Both",
+        "MainMission.xml:1: there is no quest 12", "no text Ask", "no script 404", "no idea 2", "no quest 13",
+        "no text Lost", "no text  Both", "has no end in 7", "last words of 7", "Part_1.xml:1: there is no script 8",
+        "no command autosave", "last words of 9", "SaveUIInfo.csv: there is no text Place_94_1"})
+    expected.push_back(testing::HasSubstr(fault));
+  CheckStory(engine.Folder() / "content");
+  EXPECT_THAT(engine.m_Errors, testing::UnorderedElementsAreArray(expected));
+}
+
+TEST(Content, WhatNamesNoQuestIsNamed) {
+  TestGame game;
+  game.Write("Config/Odd.xml", R"x(<a cmd="setQuestState(9001,finishd)->openIdea(9002)->dialogPaoNew(Quest_None,1,MC)"/>
+    <baseQuest nextID="9003"><script state="nowDoing" scriptID="9004"/><condition name="Idea_Move"/></baseQuest>)x");
+  CheckQuests(game.Folder() / "content");
+  EXPECT_THAT(game.m_Errors,
+              testing::UnorderedElementsAre("Config/Odd.xml:1: no quest 9001", "Config/Odd.xml:1: no state finishd",
+                                            "Config/Odd.xml:1: no idea 9002", "Config/Odd.xml:1: no text Quest_None",
+                                            "Config/Odd.xml:2: no quest 9003", "Config/Odd.xml:2: no script 9004",
+                                            "Config/Odd.xml:2: no option Idea_Move"));
+}
+
+TEST(Content, WhatIsWrongWithAPlaceIsNamed) {
+  TestGame game(EGameState_LogIn);
+  game.Write("Scenes/94.xml", R"(<scene><object name="Scene"/><object name="NewCamera" template="Camera"/></scene>)");
+  game.Write("ScenePart/94/Part_2.xml", R"(<object name="Part_2"/>)");
+  game.Write("ScenePart/94/Part_1.xml", R"x(<object name="Part_1">
+    <object name="NewInteractFactory"><NewInteractFactory/>
+      <object name="Lamp" template="Things/BoatLamp">
+        <RotateInteractObject ID="201"/><RelatedObject ControlID="202,94-2:290"/>
+      </object>
+      <object name="Plate" template="Things/Plate"><InteractBaseObject ID="203"/><RelatedObject ControlID="203"/></object>
+    </object>
+    <object name="MonsterFactory"><MonsterFactory/>
+      <object name="M"><MonsterObject ID="1" Type="Nobody"/></object>
+    </object>
+    <object name="TriggerRoot"><TriggerRoot/>
+      <object name="Exit" template="Things/ExitRight">
+        <SceneTrigger ID="301" StayMsg="sendMCtoTarget(400,true,94,2,false)" EnterMsg="initScene(94,3,true)"/>
+      </object>
+    </object>
+  </object>)x");
+  CheckPlaces(*game, game.Folder() / "content");
+  ExpectNamed(game.m_Errors,
+              {"94-1: 201: it names 202", "94-1: Lamp names 290", "leads to 400 of 94-2", "leads to 94-3",
+               "94-1: 203: it controls itself", "94-1: 1: there is no kind of monster \"Nobody\"", "no row 94_1",
+               "94-2: BornPoint", "94-2: SceneRoot/Collider/Edge"});
 }

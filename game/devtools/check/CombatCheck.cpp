@@ -1,28 +1,25 @@
-#include <gmock/gmock.h>
-
 #include <set>
 
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/combat/BulletBaseData.h"
 #include "game/combat/SuppressRule.h"
 #include "game/combat/buffs/BaseBuff.h"
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/core/CSVReader.h"
+#include "game/devtools/check/ContentCheck.h"
 #include "game/tables/BaseDataMananger.h"
-#include "tests/support/TestGame.h"
 
 // The tables of combat take a misspelt word as the first of its kind, and ask for what they name only at a hit.
 
 namespace {
 
-using testing::HasSubstr;
-
 class CombatCheck {
  public:
-  std::vector<std::string> Run() {
-    const XmlFile file("BulletTemplate", Text("BulletTemplate"));
-    for (const auto bullet : file.Root().children("bullet")) CheckBullet(bullet);
+  void Run() {
+    const XmlFile file("Config/BulletTemplate.xml", Text("BulletTemplate"));
+    for (const auto bullet : file.Root().children("bullet")) CheckBullet(file, bullet);
     for (const auto& table : Assets::Texts("Config/Monster/SuppressRule")) CheckRules(*table);
     Rows(Text("BuffForm"), [&](auto cell) {
       m_Place = "BuffForm " + cell("ID");
@@ -30,7 +27,6 @@ class CombatCheck {
     });
     Rows(Text("MaterialAudioData"), [&](auto cell) { CheckSounds(cell); });
     Rows(Text("MaterialEffectData"), [&](auto cell) { CheckSparks(cell); });
-    return m_Faults;
   }
 
  private:
@@ -44,9 +40,7 @@ class CombatCheck {
     for (int row = 2; row < csv.MaxRow(); ++row)
       check([&](const std::string& column) { return csv.GetData(row, csv.GetColIndex(column)); });
   }
-  void Fault(std::string_view what, std::string_view word = "") {
-    m_Faults.push_back(fmt::format("{}: {} {}", m_Place, what, word));
-  }
+  void Fault(std::string_view what, std::string_view word = "") { Log::Error("{}: {} {}", m_Place, what, word); }
   template <class E>
   E Word(std::string_view word) {
     E value{};
@@ -54,30 +48,37 @@ class CombatCheck {
     return value;
   }
 
-  void CheckBullet(pugi::xml_node bullet) {
-    m_Place = fmt::format("bullet {}", bullet.attribute("id").value());
-    if (!Tables().GetBulletData(bullet.attribute("id").as_int())) Fault("isn't read");
+  void CheckBullet(const XmlFile& file, pugi::xml_node bullet) {
+    const std::string id = bullet.attribute("id").value();
+    m_Place = PlaceOf(file, bullet) + "bullet " + id;
     if (const auto weapon = bullet.attribute("weapon")) Word<WeaponType>(weapon.value());
-    for (const auto effect : bullet.children("effect")) {
-      const auto text = [&](const char* name) { return std::string(effect.attribute(name).value()); };
-      const auto type = Word<EBulletEffect>(text("type"));
-      if (!BulletEffectBase::Make({.Type = type})) Fault("nothing comes of", text("type"));
-      if (effect.attribute("targets")) Word<EBulletCollideGroup>(text("targets"));
-      if (type == EBulletEffect::addBullet) Word<CreateMoment>(text("str"));
-      if (type == EBulletEffect::addBuff && !Tables().GetBuffInfo(effect.attribute("buffId").as_int()).id)
-        Fault("there is no buff", text("buffId"));
-      if (type == EBulletEffect::playAudioEffect && !Tables().GetMaterialAudio(effect.attribute("Id").as_int()).ID)
-        Fault("there are no sounds", text("Id"));
-      if (type == EBulletEffect::playSpineEffect)
-        for (const auto id : Split(effect.attribute("Id").value(), ';'))
-          if (int row = 0; !FromText(id, row) || !Tables().GetMaterialEffectData(row).ID)
-            Fault("there are no sparks", id);
-      if (type != EBulletEffect::suppress) continue;
-      const EHurt reaction = Word<EHurt>(text("suppressType"));
-      const bool flies = reaction == EHurt::flyFall || reaction == EHurt::fluFalling;
-      if (flies && !Assets::Load<Template>("Curves/" + text("flyCurves")))
-        Fault("there is no curve", text("flyCurves"));
-    }
+    for (const auto effect : bullet.children("effect"))
+      for (const auto attribute : effect.attributes()) {
+        const std::string_view name = attribute.name(), word = attribute.value();
+        if (name == "type") Word<EBulletEffect>(word);
+        if (name == "targets") Word<EBulletCollideGroup>(word);
+        if (name == "str") Word<CreateMoment>(word);
+        if (name == "suppressType") Word<EHurt>(word);
+      }
+    const auto* data = Tables().GetBulletData(bullet.attribute("id").as_int());
+    if (!data) return Fault("isn't read");
+    for (const auto& effect : data->EffectParamList()) CheckEffect(effect);
+  }
+
+  void CheckEffect(const BulletBaseData::SBulletEffectParam& effect) {
+    using enum EBulletEffect;
+    if (!BulletEffectBase::Make({.Type = effect.Type})) Fault("nothing comes of", ToText(effect.Type));
+    if (effect.Type == addBuff && !Tables().GetBuffInfo(effect.BuffId).id)
+      Fault("there is no buff", ToText(effect.BuffId));
+    int row = 0;
+    if (effect.Type == playAudioEffect && (!FromText(effect.Str, row) || !Tables().GetMaterialAudio(row).ID))
+      Fault("there are no sounds", effect.Str);
+    if (effect.Type == playSpineEffect)
+      for (const auto id : Split(effect.Str, ';'))
+        if (!FromText(id, row) || !Tables().GetMaterialEffectData(row).ID) Fault("there are no sparks", id);
+    const bool flies = effect.SubType == int(EHurt::flyFall) || effect.SubType == int(EHurt::fluFalling);
+    if (effect.Type == suppress && flies && !Assets::Load<Template>("Curves/" + effect.Str))
+      Fault("there is no curve", effect.Str);
   }
 
   void CheckRules(const TextAsset& table) {
@@ -119,30 +120,8 @@ class CombatCheck {
   }
 
   std::string m_Place;
-  std::vector<std::string> m_Faults;
 };
 
 }
 
-TEST(ContentOfCombat, NamesOnlyWhatThereIs) {
-  TestGame game;
-  EXPECT_THAT(game.m_Errors, testing::Not(testing::Contains(HasSubstr("This Config Is Error"))));
-  EXPECT_THAT(CombatCheck().Run(), testing::IsEmpty());
-}
-
-TEST(ContentOfCombat, TheCheckFindsMisspeltWords) {
-  TestGame game;
-  game.Write("Config/BulletTemplate.xml", R"(<bullets><bullet id="1" weapon="Greatsword">
-    <effect type="supress" damage="1" targets="bullet_withoutdead"/>
-    <effect type="suppress" suppressType="flyFall" flyCurves="Throne"/>
-    <effect type="addBuff" buffId="5"/><effect type="crash"/></bullet></bullets>)");
-  game.Write("Config/Monster/SuppressRule/Rebel.csv",
-             "-\nWeaponType,Original,SwitchState,ArmorState,Height,Distance\nLongBow,hurt,None,none,0,0\n"
-             "LongBow,hurt,hurt,none,0,0\n");
-  game.Restart(EGameState_CG);
-  const auto faults = CombatCheck().Run();
-  for (const char* fault :
-       {"bullet 1: unknown word Greatsword", "supress", "bullet_withoutdead", "no curve Throne", "no buff 5",
-        "nothing comes of crash", "rules Rebel: unknown word None", "only the first rule counts for LongBow hurt"})
-    EXPECT_THAT(faults, testing::Contains(HasSubstr(fault)));
-}
+void CheckCombat() { CombatCheck().Run(); }
