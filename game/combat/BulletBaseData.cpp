@@ -76,7 +76,7 @@ BulletBaseData::PhysicalData ReadPhysics(const Attributes& from) {
 
 /// Of two attributes for one field the later one wins.
 void ReadSuppress(const Attributes& from, BulletBaseData::SBulletEffectParam& effect) {
-  EHurt reaction{};
+  EHurt reaction = EHurt(effect.SubType);
   from.Need("suppressType", reaction);
   effect.SubType = int(reaction);
   from.May("h", effect.H);

@@ -166,7 +166,7 @@ TEST_F(Rest, AfterClipsThatNeverSayThatTheyEnd) {
   m_Game.Write("Config/ActorData/MC.xml", events);
   Begin();
   for (const char* clip : {"jumped", "W1_atkA"})
-    EXPECT_THAT(m_Game.m_Errors,
+    EXPECT_THAT(m_Game.m_Log,
                 Contains(fmt::format("Config/ActorData/MC.xml: {}: a clip that ends needs an AnimEnd", clip)));
   She().Jump();
   EXPECT_TRUE(ComesToRest());

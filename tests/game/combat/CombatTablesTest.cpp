@@ -45,7 +45,7 @@ TEST_F(CombatTables, ATemplateMayBeLikeOneAbove) {
     <bullet id="{0}" weapon="LongBow" attach="true" noRebound="true" follow="1">
       <effect type="normalDamage" targets="bullet_hitall" damage="2" decline="0.5"/>
       <effect type="suppress" suppressType="flyFall" distance="3" flyChange="true"/>
-      <effect type="suppress" suppressType="hurt" distance="1"/>
+      <effect type="suppress" suppressType="retreat" distance="1"/>
       <effect type="cameraShake" amplitude="0.3" times="4" time="0.2" reduction="1"/>
       <effect type="destroyShield" value="3"/>
     </bullet>
@@ -67,7 +67,7 @@ TEST_F(CombatTables, ATemplateMayBeLikeOneAbove) {
             std::tuple(4.0f, 0.5f, EBulletCollideGroup::bullet_hitall));
   EXPECT_EQ(effects[1].BuffId, 7);
   EXPECT_EQ(std::pair(effects[2].Distance, effects[3].Distance), std::pair(3.0f, 2.0f));
-  EXPECT_EQ(effects[3].SubType, int(EHurt::hurt));
+  EXPECT_EQ(effects[3].SubType, int(EHurt::retreat));
   EXPECT_EQ(effects[4].Str, "(0.3,4,0.5,1)");
   EXPECT_EQ(effects[5].Value, 3);
   EXPECT_EQ(Tables().GetBulletData(model)->EffectParamList().size(), 5u);
