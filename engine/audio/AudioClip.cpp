@@ -17,13 +17,19 @@ const bool audioClipRegistered = Assets::Kind<AudioClip>(
 
 constexpr float LongestAtOnce = 3;  // seconds: blows and steps must not come a frame late
 
-/// What the file has for the left and, with two channels, for the right.
+constexpr sf_count_t Block = 1 << 16;
+
+/// What the file has for the left and, with two channels, for the right. It is read until it ends, since libsndfile
+/// can't tell the length of every Ogg file.
 std::array<std::vector<short>, 2> ReadSides(SNDFILE* file, const SF_INFO& info) {
   const auto channels = size_t(info.channels);
   std::array<std::vector<short>, 2> sides;
   auto& [left, right] = sides;
-  left.resize(size_t(info.frames) * channels);
-  const auto frames = size_t(sf_readf_short(file, left.data(), info.frames));
+  size_t frames = 0;
+  for (sf_count_t read = Block; read > 0; frames += size_t(read)) {
+    left.resize((frames + Block) * channels);
+    read = std::max<sf_count_t>(sf_readf_short(file, &left[frames * channels], Block), 0);
+  }
   if (channels == 2) right.resize(frames);
   for (size_t i = 0; i < right.size(); ++i) right[i] = left[2 * i + 1], left[i] = left[2 * i];
   left.resize(frames);

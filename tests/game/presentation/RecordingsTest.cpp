@@ -25,11 +25,10 @@ struct Recording {
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file) throw std::runtime_error(path);
-    std::vector<float> all(size_t(info.frames * info.channels));
-    sf_readf_float(file, all.data(), info.frames);
-    sf_close(file);
     second = size_t(info.samplerate);
-    for (size_t i = 0; i < all.size(); i += size_t(info.channels)) samples.push_back(all[i]);
+    std::vector<float> frame(size_t(info.channels));
+    while (sf_readf_float(file, frame.data(), 1) == 1) samples.push_back(frame[0]);  // its length may be unknown
+    sf_close(file);
   }
 
   std::string name;
