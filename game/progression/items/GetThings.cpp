@@ -22,7 +22,7 @@ constexpr int Rows = 6;
 
 }
 
-void GetThings::InitDetial(int id, int num) {
+void GetThings::InitDetial(int id, int num, bool isFull) {
   auto& tables = BaseDataMananger::Instance();
   const SItemInfo* item = tables.GetItemInfo(id);
   const auto icon = item ? Self().Get<SpriteArrayCash>().GetByName(item->icon) : nullptr;
@@ -31,11 +31,14 @@ void GetThings::InitDetial(int id, int num) {
   auto& image = Self().Child("neirong/yaoping").Get<Image>();
   image.SetPicture(icon);
   image.SetNativeSize();
-  const auto& texts = tables.LSData();
+  const auto words = [&](const std::string& key) { return tables.LSData().GetText(key); };
+  const std::string gained = words("get") + words(item->name) + words("getNumber") + ToText(num);
   Self()
       .Child("neirong/Text")
       .Get<Text>()
-      .SetText(fmt::format("{0}{1}:{2}", texts.GetText("get"), texts.GetText(item->name), num));
+      .SetText(!isFull    ? gained
+               : num == 0 ? Fill(words("getNone"), {words(item->name)})
+                          : gained + words("getFull"));
   TakeFreeRow();
 
   constexpr auto all = Object::Inactive::Included;

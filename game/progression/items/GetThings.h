@@ -9,8 +9,9 @@ class TweenAnimation;
 /// the same time stand below each other.
 class GetThings : public Component {
  public:
-  /// Fills and starts it. Without an icon for the item it is gone at once.
-  void InitDetial(int id, int num);
+  /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for
+  /// more.
+  void InitDetial(int id, int num, bool isFull = false);
   /// The template says so when its content has faded in, and again when it has faded out.
   void AnimationEnd();
 

@@ -50,6 +50,7 @@ std::vector<BaseItem*> PackageMgr::GetItemByType(EItemType type) const {
 void PackageMgr::AddItem(int id, int amount, bool UIShow) {
   if (!BaseDataMananger::Instance().GetItemInfo(id)) return Log::Error("there is no item {}", id);
   if (amount < 0) return Log::Error("{} of the item {} can't be given to her", amount, id);
+  const int before = Count(id);
   if (BaseItem* item = GetItem(id))
     item->AddAmount(amount);
   else
@@ -57,7 +58,13 @@ void PackageMgr::AddItem(int id, int amount, bool UIShow) {
   if (id == ItemID::Potion && Count(id) >= HoardOfPotions)
     StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc_fly);
   RefreshHud();
-  if (UIShow) ShowNotice(id, amount);
+  const int taken = Count(id) - before;
+  if (UIShow) ShowNotice(id, taken, taken < amount);
+}
+
+bool PackageMgr::HasRoomFor(int id) const {
+  const BaseItem* item = GetItem(id);
+  return !item || item->Number() < item->Info().max;
 }
 
 void PackageMgr::BuildItem(int id, int amount) {
@@ -77,13 +84,13 @@ void PackageMgr::DestroyById(int id) {
 }
 
 /// She gains things in the middle of a monster's death, which must go on whatever is wrong with the notice.
-void PackageMgr::ShowNotice(int id, int amount) {
+void PackageMgr::ShowNotice(int id, int amount, bool isFull) {
   if (!m_Notice) m_Notice = ResourceMgr::Instance().Load<Template>(NoticeTemplate);
   if (!m_Notice) return Log::Error("there is no template {}", NoticeTemplate);
   Object* canvas = UIManager::Instance().AttachPoint();
   if (!canvas) return;
   Object* notice = m_Notice->Instantiate(canvas);
-  if (!Guard(NoticeTemplate, [&] { notice->Add<GetThings>()->InitDetial(id, amount); })) notice->Destroy();
+  if (!Guard(NoticeTemplate, [&] { notice->Add<GetThings>()->InitDetial(id, amount, isFull); })) notice->Destroy();
 }
 
 void PackageMgr::RefreshHud() const {

@@ -56,8 +56,9 @@ class PackageMgr : public GameMgrBase<PackageMgr> {
   }
 
   // --- gaining and losing. An unknown id or a negative amount is logged and changes nothing.
-  /// The notice tells the whole amount, also when not all of it fits.
+  /// As many as fit; the notice tells how many that were.
   void AddItem(int id, int amount, bool UIShow);
+  bool HasRoomFor(int id) const;
   void ReduceAmount(int id, int amount);
   void DestroyById(int id);
 
@@ -82,7 +83,7 @@ class PackageMgr : public GameMgrBase<PackageMgr> {
  private:
   void BuildItem(int id, int amount);
   void effectPotion(const SPotionItemInfo& data, EBuffPropertyOperator oper, float num);
-  void ShowNotice(int id, int amount);
+  void ShowNotice(int id, int amount, bool isFull);
   void RefreshHud() const;
 
   OrderedMap<int, std::unique_ptr<BaseItem>> m_ItemList;

@@ -213,10 +213,17 @@ void BeginPage::AskToResetSaves() {
 
 // --- the difficulty
 
+/// The two hardest, until the game has been finished once.
+bool BeginPage::IsLocked(GameLevel level) {
+  return (level == GameLevel::Hard || level == GameLevel::Hell) && !SystermMgr::Instance().m_IsFinishGame;
+}
+
 void BeginPage::ChooseLevel() {
   m_LastType = m_PanelType;
   chooseLevel = GameLevel::Easy;
   ShowPanel(EPanelType::ChooseLevel);
+  for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal, GameLevel::Hard, GameLevel::Hell})
+    Child(fmt::format("ChooseLevel/Grid/{}/Lock", ToText(level))).SetActive(IsLocked(level));
   m_ChooseLevelSelect->Reresh();
   ShowGameLevel();
   m_AdjustOperateChooseLevelMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
@@ -249,7 +256,7 @@ void BeginPage::ShowGameLevel() {
 
 void BeginPage::EnterLevelGame() {
   const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurObject().Name());
-  if ((level == GameLevel::Hard || level == GameLevel::Hell) && !SystermMgr::Instance().m_IsFinishGame) {
+  if (IsLocked(level)) {
     PlayUIAudio(EUIAudioType::CursorError);
     ShowTipsPage::Tell("gameLevelLock", LockTipTime);
     return;
@@ -265,8 +272,8 @@ void BeginPage::EnterLevelGame() {
 void BeginPage::OpenNewSave(int pos, GameLevel level) {
   UIManager::Instance().IsBeginInGame = true;
   GameTimeMgr::Instance().Clear();
+  MyPlayer::Instance()->setGameLevel(level);  // which decides how much the package holds that is filled now
   Saves().StartNewSave(pos);
-  MyPlayer::Instance()->setGameLevel(level);
   UIManager::Instance().Close(UIPage::BeginPage);
   LevelMgr::Instance().Load(1, 1, 0, UIPage::BeginPage);
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->EndTimeCountShow();

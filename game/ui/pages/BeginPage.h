@@ -54,6 +54,7 @@ class BeginPage : public UIPageBase {
   void MoveGameLevel(HandleSelect::Dirction dirction);
   void OnClick_ChooseLevelBtn();
   void ShowGameLevel();
+  static bool IsLocked(GameLevel level);
   void EnterLevelGame();
 
   // --- into the game

@@ -55,6 +55,7 @@ class Finds : public testing::Test {
   /// What the test doesn't name must lie where she can simply walk to.
   void ExpectNothingLeft() {
     for (const PackageBox* find : ActorObjectMgr::Instance().Get<PackageBox>()) {
+      PackageMgr::Instance().ReduceAmount(ItemID::Potion, 3);  // with a full pouch she would leave them
       m_Bot.Take(find->BaseData.BaseObj.ID);
       EXPECT_EQ(find->State, InteractiveItem::EState::Die) << find->BaseData.BaseObj.ID;
     }

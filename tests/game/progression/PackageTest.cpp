@@ -189,12 +189,17 @@ TEST_F(Items, NoticesCanBeReadSideBySideAndGoByThemselves) {
   game.Run(1);
   const auto notices = Notices();
   ASSERT_THAT(notices, SizeIs(2));
-  EXPECT_EQ(Words(notices[0]).GetText(), "Gained Ginger Tea:50");
+  EXPECT_EQ(Words(notices[0]).GetText(), "Gained Ginger Tea: 4 (full)") << "she had three, and can carry seven";
+  EXPECT_EQ(Words(notices[1]).GetText(), "Gained Souls: 1");
   EXPECT_EQ(Words(notices[1]).Color().a, 1);
   EXPECT_GE(notices[0]->Self().AnchoredPosition().y - notices[1]->Self().AnchoredPosition().y,
             notices[0]->Self().Size().y);
   game.Run(1.3f);
   EXPECT_THAT(Notices(), IsEmpty());
+
+  Package().AddItem(Potion, 3, true);
+  ASSERT_THAT(Notices(), SizeIs(1));
+  EXPECT_EQ(Words(Notices()[0]).GetText(), "No room for Ginger Tea");
 }
 
 TEST_F(Items, PointsAreAnnouncedWhenEarnedAndNotWhenLoaded) {

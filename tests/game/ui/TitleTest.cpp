@@ -11,6 +11,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/BeginPage.h"
@@ -102,6 +103,19 @@ TEST_F(Title, ItsPictureIsInViewAndItsButtonClicks) {
   Click("Container/part1/NewGame/Button");
   EXPECT_GT(loudest(), 0.02);
   EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
+}
+
+TEST_F(Title, ANewGamesPackageKnowsNothingOfTheGameBefore) {
+  game.Write("Config/InitPackage.csv", "package\nID,Num\n10001,0\n10002,0\n10003,0\n20001,1\n60001,5\n");
+  Begin();
+  MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
+  Click("Container/part1/NewGame/Button");
+  for (const char* level : {"Easy", "Normal", "Hard", "Hell"})
+    EXPECT_EQ(Page().Self().Child(fmt::format("ChooseLevel/Grid/{}/Lock", level)).Active(), level[0] == 'H');
+  Click("ChooseLevel/Grid/Normal/Button");
+  Click("ChooseLevel/joinGameButton");
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), 5);
 }
 
 TEST_F(Title, TheWayToItAndIntoANewGameLogsNoWarning) {

@@ -6,6 +6,7 @@
 #include "game/core/ResourceMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 
 COMPONENT(PackageBox);
@@ -59,10 +60,20 @@ void PackageBox::RemoveIcon() {
   if (m_OperateIcon) m_OperateIcon->Destroy();
 }
 
-/// It is taken before its script runs, which may save the game or leave the place.
+/// All that it has is a thing of which she can't carry one more.
+bool PackageBox::HoldsTooMuch() const {
+  constexpr std::string_view gift = "getItem(";
+  const std::string_view script = BaseData.BaseObj.Script;
+  if (!script.starts_with(gift) || script.find(')') + 1 != script.size()) return false;
+  const ScriptParams params(script.substr(gift.size(), script.size() - gift.size() - 1));
+  return params.Count() == 2 && params.Int(1) > 0 && !PackageMgr::Instance().HasRoomFor(params.Int(0));
+}
+
+/// It is taken before its script runs, which may save the game or leave the place. What she must leave stays, and the
+/// script says why.
 void PackageBox::OnKeyEvent() {
   if (State == EState::Die) return;
-  ChangeState(EState::Die);
+  if (!HoldsTooMuch()) ChangeState(EState::Die);
   ScriptMgr::Instance().RunScriptByJudgeString(BaseData.BaseObj.Script);
 }
 
