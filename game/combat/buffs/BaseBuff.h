@@ -53,7 +53,7 @@ struct BuffID {
   static constexpr int ReadyDef = 106010, Stun = 106016, RuneBleed = 106034, MCBleed = 106035;
   static constexpr int Rebound = 106213, Rage = 106214;
 
-  /// A counts the heroine's hits until it turns into B; C comes from elsewhere.
+  /// A counts the heroine's hits until it asks for B; C raises a property.
   struct Passive {
     int A, B, C;
   };

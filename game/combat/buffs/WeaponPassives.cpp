@@ -3,7 +3,8 @@
 #include "game/combat/buffs/ModifierBuff.h"
 
 // What the heroine's weapons earn her, in three stages each: A counts her hits, B is what a full count turns into, and
-// C raises a property by P1. While she has any B or C, nothing is counted.
+// C raises a property by P1. While she has any B or C, nothing is counted. The table decides what is made for the id of
+// B; ours has it make C at once.
 
 namespace {
 

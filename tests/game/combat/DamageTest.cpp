@@ -1,5 +1,6 @@
 #include "engine/scene/Classes.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/EnemyMgr.h"
 #include "tests/game/combat/Arena.h"
@@ -102,13 +103,23 @@ TEST_F(Damages, LightBlowsMakeAMonsterWaryAndRealOnesCountForHerPassive) {
   EXPECT_FALSE(She().Buff()->findBuffById(BuffID::DualBlade.A));
 
   const int id = Hurting("realDamage", 1);
-  for (int hits = BaseDataMananger::Instance().GetBuffInfo(BuffID::DualBlade.A).maxTimes; hits > 0; --hits) {
-    EXPECT_FALSE(She().Buff()->findBuffById(BuffID::DualBlade.B));
+  for (const auto& [weapon, passive, raised] :
+       {std::tuple(WeaponType::DualBlade, BuffID::DualBlade, EActorProperty::CritRate),
+        {WeaponType::GreatSword, BuffID::GreatSword, EActorProperty::Damage},
+        {WeaponType::LongBow, BuffID::LongBow, EActorProperty::CritDamage}}) {
+    WeaponMgr::Instance().ChangeWeapon(weapon);
+    Values(She()).setValue(raised, 1);
+    const float before = Values(She()).getValue(raised);
+    for (int hits = BaseDataMananger::Instance().GetBuffInfo(passive.A).maxTimes; hits > 0; --hits) {
+      EXPECT_EQ(Values(She()).getValue(raised), before) << passive.A;
+      Strike(She(), id);
+    }
+    EXPECT_GT(Values(She()).getValue(raised), before) << passive.A;
     Strike(She(), id);
+    EXPECT_FALSE(She().Buff()->findBuffById(passive.A));
+    m_Game.Run(7);
+    EXPECT_EQ(Values(She()).getValue(raised), before) << passive.A;
   }
-  EXPECT_TRUE(She().Buff()->findBuffById(BuffID::DualBlade.B));
-  Strike(She(), id);
-  EXPECT_FALSE(She().Buff()->findBuffById(BuffID::DualBlade.A));
 }
 
 TEST_F(Damages, HitStopHoldsFightersButNoShot) {
