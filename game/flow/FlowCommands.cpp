@@ -221,8 +221,11 @@ bool OpenMenuFunciton(const ScriptCaller&, const ScriptParams& param) {
 }
 
 bool ShowReadText(const ScriptCaller&, const ScriptParams& param) {
-  if (auto* page = UIManager::Instance().Open<ReadLiterature>(UIPage::ReadLiterature, true))
-    page->InitDetial(param.Text(0), param.Text(1));
+  const std::string title = param.Text(0);
+  auto* page = UIManager::Instance().Open<ReadLiterature>(UIPage::ReadLiterature, true);
+  if (!page) return true;
+  page->InitDetial(title, param.Text(1));
+  LiteratureMgr::Instance().HasRead(title);
   return true;
 }
 

@@ -34,6 +34,7 @@ void LiteratureMgr::GetLiterature(int id) {
   if (!text) return;
   if (std::ranges::count(m_LiteratureIndex, text->m_parent) == 0) m_LiteratureIndex.push_back(text->m_parent);
   text->m_isGet = true;
+  m_LastFound = id;
   if (LSInfo* series = FindSeries(text->m_type, text->m_parent)) {
     series->isGet = true;
     series->isRead = false;
@@ -45,6 +46,11 @@ void LiteratureMgr::ReadLiterature(int id) {
   if (!text) return;
   text->m_isRead = true;
   CheckSeriesRead(text->m_type, text->m_parent);
+}
+
+void LiteratureMgr::HasRead(const std::string& name) {
+  for (const auto& [id, text] : m_AllLiterature)
+    if (text.m_isGet && text.m_name == name) ReadLiterature(id);
 }
 
 void LiteratureMgr::CheckSeriesRead(ELiteratureType type, const std::string& name) {
@@ -78,6 +84,7 @@ std::vector<const Literature*> LiteratureMgr::GetCurLiteratureList(ELiteratureTy
 
 void LiteratureMgr::InitAll() {
   m_LiteratureIndex.clear();
+  m_LastFound = 0;
   for (auto& [type, list] : AllSeries())
     for (LSInfo& series : list) {
       series.isGet = series.isRead = false;

@@ -46,10 +46,13 @@ class LiteratureMgr : public GameMgrBase<LiteratureMgr> {
   /// She finds it, and its series counts as unread.
   void GetLiterature(int id);
   void ReadLiterature(int id);
+  /// She has read what has this name, if she keeps it.
+  void HasRead(const std::string& name);
 
   // --- for the page; none where there is none
   const Literature* GetLiteratureInfo(int id) const { return m_AllLiterature.Find(id); }
   const LSInfo* GetSeriesInfo(ELiteratureType type, const std::string& name) const;
+  const Literature* LastFound() const { return GetLiteratureInfo(m_LastFound); }
   /// The series of which she has a text, in the order in which she came upon them.
   std::vector<const LSInfo*> GetLiteratureByType(ELiteratureType type) const;
   /// The texts that she has of a series, in the order of the table.
@@ -67,4 +70,5 @@ class LiteratureMgr : public GameMgrBase<LiteratureMgr> {
 
   OrderedMap<int, Literature> m_AllLiterature;
   std::vector<std::string> m_LiteratureIndex;  // the names of her series, as they came
+  int m_LastFound = 0;
 };

@@ -45,6 +45,7 @@ void LiteraturePage::ViewPanel() {
   m_TableSelect->Reresh();
   CheckLiteratureTypeShow();
   RefreshLanguage();
+  if (const Literature* last = Collection().LastFound()) EnterAt(*last);
 }
 
 void LiteraturePage::CloseInput() {
@@ -137,6 +138,19 @@ void LiteraturePage::EnterType() {
   ShowPanel(EPanelType::List);
   InitListeratureByType(CurType());
   SetMenuKeys(false);
+}
+
+/// The menu keeps its keys, so that its tabs can be turned past this one.
+void LiteraturePage::EnterAt(const Literature& text) {
+  m_TableSelect->SetActiveByIndex(int(text.m_type));
+  ShowPanel(EPanelType::List);
+  InitListeratureByType(text.m_type);
+  m_LiteratureSelect->SetActiveByName(text.m_parent);
+  InitChooseInfo();
+  ToggleSeries();
+  m_LiteratureSelect->SetActiveByName(ToText(text.m_id));
+  InitChooseInfo();
+  ScrollToChosen();
 }
 
 // --- the list

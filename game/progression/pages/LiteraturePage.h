@@ -5,9 +5,10 @@
 class ScrollHandle;
 class SelectControl;
 class TextScrollHandle;
+struct Literature;
 
 /// The writings that she has found: their five types, the series of one type with the open one's texts below it, and
-/// one long text in full. A text counts as read once all of it could be seen.
+/// one long text in full. It begins at the text that she found last. One counts as read once all of it could be seen.
 class LiteraturePage : public TabPage {
  public:
   enum class EPanelType { Title, List, Detial };
@@ -37,6 +38,7 @@ class LiteraturePage : public TabPage {
   Type CurType() const;
   void CheckLiteratureTypeShow() const;
   void EnterType();
+  void EnterAt(const Literature& text);
 
   // --- the list. A series' entry is named after its key, a text's after its id.
   void InitListeratureByType(Type type);

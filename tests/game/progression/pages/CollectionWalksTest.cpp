@@ -83,19 +83,20 @@ const PageWalk Bestiary{"Bestiary", UIPage::MonsterReadPage, Opens("Monster"),
 
 const PageWalk Writings{"Writings", UIPage::LiteraturePage,
                         [](PlayerTest& player) {
-                          for (const int id : {1, 3, 4}) LiteratureMgr::Instance().GetLiterature(id);
+                          for (const int id : {1, 4, 3}) LiteratureMgr::Instance().GetLiterature(id);
                           OpenTab(player, "Literature");
                         },
                         [](PlayerTest& player) {
                           const std::string list = "LiteraturePage/infoPanel/ONE/ScrollTest/Grid/";
-                          player.Do(Action::Right);
-                          player.Do(Action::Right2);
+                          EXPECT_EQ(player.Says("LiteraturePage/infoPanel/ONE/title"), Words("Lit_3")) << "the last";
+                          player.Do(Action::Cancel, "LiteraturePage/backButton");
+                          player.Do(Action::Left);
+                          player.Do(Action::Left2);
                           player.Shot("TypesBy" + ToText(player.m_Hand));
-                          player.Do(Action::OK, "LiteraturePage/mainTable/Letter");
-                          player.Do(Action::OK, list + "Lit_Letters");
-                          player.Do(Action::Down);
-                          player.Do(Action::Down2, list + "3");
-                          EXPECT_EQ(player.Says("LiteraturePage/infoPanel/ONE/title"), Words("Lit_3"));
+                          player.Do(Action::OK, "LiteraturePage/mainTable/Essay");
+                          player.Do(Action::OK, list + "Lit_River");
+                          player.Do(Action::Down, list + "4");
+                          EXPECT_EQ(player.Says("LiteraturePage/infoPanel/ONE/title"), Words("Lit_4"));
                         },
                         GoesBack("LiteraturePage/backButton", 2)};
 

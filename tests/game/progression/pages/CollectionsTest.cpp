@@ -87,11 +87,13 @@ TEST_F(WritingsPage, TheChosenEntryIsAlwaysInView) {
   BeginInPlay();
   for (int id = 1; id <= 16; ++id) LiteratureMgr::Instance().GetLiterature(id);
   OpenTab(*this, "Literature");
-  Do(Action::OK);
   const auto inView = [](const std::string& entry) {
     const Object& view = Widget("LiteraturePage/infoPanel/ONE/ScrollTest");
     return std::abs(view.ToLocal(Vector3(PlaceOf(WritingsList + "/" + entry), 0)).y) < view.Size().y / 2;
   };
+  EXPECT_TRUE(inView("s16") && inView("16"));
+  Do(Action::Cancel);
+  Do(Action::OK);
   for (int id = 2; id <= 16; ++id) {
     Do(Action::Down);
     EXPECT_TRUE(inView(fmt::format("s{}", id))) << id;

@@ -35,7 +35,7 @@ TEST_F(WritingsInTheWorld, EachLiesOnTheGroundAndCanBeReadOnceItIsTaken) {
     Press({Key::H});
     Shot(object);
     EXPECT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(text)->m_isGet);
-    // Until the menu has a tab for them, she reads them on the spot.
-    EXPECT_NE(Shown(UIPage::ReadLiterature), MyPlayer::Instance()->MenuFunctions()[size_t(MenuFunction::Literacture)]);
+    EXPECT_TRUE(Shown(UIPage::ReadLiterature));
+    EXPECT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(text)->m_isRead);
   }
 }
