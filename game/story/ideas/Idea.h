@@ -8,7 +8,7 @@
 class ScriptList;
 
 /// An idea while it is played: which options are on offer, for how long, and which have been used. NewIdeaPage shows
-/// it. All that it remembers of options lasts for one opening.
+/// it. What else it remembers of options lasts for one opening.
 class Idea {
  public:
   using Option = IdeaData::SIdeaSelectInfo;
@@ -22,6 +22,7 @@ class Idea {
   const IdeaData::Options SelectList;
 
   EState State = EState::original;
+  std::set<std::string> Answered;  // options that she has had an answer to, in this opening or an earlier one
   void SetState(EState state);
   /// As if it had never been opened.
   void Clear();

@@ -41,6 +41,9 @@ void IdeaMgr::Offer(int id) {
 }
 
 void IdeaMgr::Clear() {
-  for (const auto& [id, idea] : m_IdeaList) idea->Clear();
+  for (const auto& [id, idea] : m_IdeaList) {
+    idea->Clear();
+    idea->Answered.clear();
+  }
   Offer(0);
 }

@@ -37,7 +37,7 @@ void FitItem(const Object& item) {
     ring.SetAnchoredPosition({width + ring.Size().x / 2, ring.AnchoredPosition().y});
     width += ring.Size().x;
   }
-  for (const char* part : {"buttomIcon", "remove", "Button"})
+  for (const char* part : {"buttomIcon", "answered", "remove", "Button"})
     item.Child(part).SetSize({width + Margin, item.Child(part).Size().y});
 }
 
@@ -70,7 +70,7 @@ void NewIdeaPage::RegisterEvents() {
   bind({Action::Up, Action::Up2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Up>);
   bind({Action::Down, Action::Down2}, Trigger::Down, &NewIdeaPage::OnDirection<Dirction::Down>);
   bind({Action::OK, Action::Enter}, Trigger::Down, &NewIdeaPage::OnChoose);
-  bind({Action::Idea, Action::Idea2}, Trigger::Up, &NewIdeaPage::OnQuitEvent);
+  bind({Action::Idea, Action::Idea2, Action::Cancel, Action::ESC}, Trigger::Up, &NewIdeaPage::OnQuitEvent);
   AddEvent(Child<Button>("operateBack/Button").m_Clicked, &NewIdeaPage::OnQuitEvent);
 }
 
@@ -112,7 +112,7 @@ void NewIdeaPage::BeginPanel(EPanelType type) {
   Child("Keys/K").SetActive(IsCanCloseByInput);
   for (const auto& [prompt, words] : Prompts) Child<Text>(fmt::format("Keys/{}/str", prompt)).SetText(GetText(words));
   std::vector<SUIKeyShow> keys{{Action::UIMove}, {Action::OK}};
-  if (IsCanCloseByInput) keys.push_back({Action::Idea});
+  if (IsCanCloseByInput) keys.push_back({Action::Cancel});
   Child("Keys").GetOrAdd<AdjustOperateMgr>()->AdjustOperatePos(keys);
   for (const auto& list : {m_HandleSelect, m_MissionHandleSelect}) {
     DestroyAllChild(list->Self());
@@ -135,6 +135,7 @@ bool NewIdeaPage::OpenIdea(int id) {
     OnQuitEvent();
     return false;
   }
+  if (!LightNextNew()) ActiveChoose();
   ShowList(fadeInTime);
   return true;
 }
@@ -219,7 +220,9 @@ Object* NewIdeaPage::BuildItem(const std::string& name, const std::string& label
 }
 
 Object* NewIdeaPage::InitIdeaSelectItem(const Idea::Option& option, int point) {
-  return BuildItem(option.name, option.name, point, option.aniType, option.time);
+  Object* item = BuildItem(option.name, option.name, point, option.aniType, option.time);
+  if (item && m_Idea->Answered.contains(option.name)) item->Child("answered").SetActive(true);
+  return item;
 }
 
 void NewIdeaPage::AddIdeaItemByCondition(const Idea::Option& option) {
@@ -247,7 +250,6 @@ void NewIdeaPage::RemoveChildByName(const std::string& name, bool isReplace) {
 
 // --- choosing
 
-/// Nothing is lit at first, so that a key that was meant for the talk before chooses nothing.
 template <Dirction To>
 void NewIdeaPage::OnDirection() {
   List().Change(To, IsActive);
@@ -257,6 +259,24 @@ void NewIdeaPage::OnDirection() {
 void NewIdeaPage::ActiveChoose() {
   IsActive = true;
   List().SetActiveBySC(List().CurSelect());
+}
+
+bool NewIdeaPage::LightNextNew() {
+  for (const auto& item : List().Items()) {
+    if (item->Self().Child("answered").Active()) continue;
+    List().SetActiveBySC(item.Get());
+    IsActive = true;
+    return true;
+  }
+  return false;
+}
+
+/// Once all are answered nothing is lit, so that a key which was meant for the talk asks for none of it again.
+void NewIdeaPage::GoOnAfter(SelectControl* answered) {
+  if (answered) answered->Self().Child("answered").SetActive(true);
+  if (LightNextNew()) return;
+  IsActive = false;
+  List().SetControl(false);
 }
 
 void NewIdeaPage::OnClickItem(Ref<SelectControl> item) {
@@ -290,6 +310,8 @@ Task NewIdeaPage::Choose(std::string name) {
 
   co_await AwayDuring(script);
   idea.CheckScriptListEnd(name);
+  idea.Answered.insert(name);
+  GoOnAfter(m_HandleSelect->GetSelectByName(name));
   co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
   if (!followUps.empty() || !idea.BeHold) co_await AddNewItemByChoose(name, followUps);
   if (m_HandleSelect->Items().empty()) co_return FinishIdea();
@@ -314,6 +336,7 @@ Task NewIdeaPage::AddNewItemByChoose(std::string chosen, std::vector<const Idea:
   for (const auto& item : items) item->Get<CanvasGroup>().SetAlpha(0);
   m_HandleSelect->CheckChild();
   m_HandleSelect->SetActiveByName(items.front()->Name());
+  IsActive = true;
   co_await Seconds(fadeInTime);
   for (const auto& item : items) FadeEvent(*this, true, item, fadeInTime, {});
 }

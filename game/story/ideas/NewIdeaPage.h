@@ -60,6 +60,9 @@ class NewIdeaPage : public UIPageBase {
   template <HandleSelect::Dirction To>
   void OnDirection();
   void ActiveChoose();
+  /// Lights the first item that has had no answer yet; false when there is none.
+  bool LightNextNew();
+  void GoOnAfter(SelectControl* answered);
   void OnClickItem(Ref<SelectControl> item);
   void OnChoose();
   Task Choose(std::string name);

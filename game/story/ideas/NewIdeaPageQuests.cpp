@@ -40,7 +40,7 @@ bool NewIdeaPage::OpenMissonIdea() {
     return false;
   }
   List().SetActiveBySC(major);
-  IsActive = major;
+  ActiveChoose();
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   CheckInputListener(true);
   ShowList(0);
@@ -56,6 +56,7 @@ Task NewIdeaPage::RunQuestAction(int scriptId) {
   script->IsCutScene = entry && entry->m_IsCutScene;
   script->Start();
   co_await AwayDuring(script);
+  GoOnAfter(List().CurSelect());
   co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
   CheckInputListener(true);
 }

@@ -47,6 +47,8 @@ class DialogPaoNew : public Component {
   /// Fades out, and takes back words that were still to come. A script that waits goes on waiting.
   void Close();
   bool IsOnScreen() const { return m_State != EState::Gone; }
+  /// Its words stay until the player has read them.
+  bool Waits() const { return m_Waits; }
 
   // --- the player reads
   void onOKPressedEvent();

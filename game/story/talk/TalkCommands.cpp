@@ -39,8 +39,15 @@ void LookAt(const Actor* actor, float seconds) {
 
 // --- the box
 
+/// What was said in passing goes, or his lines would lie over each other.
+void EndSmallTalk() {
+  for (const auto& [speaker, bubble] : Scripts().m_DialogPaoList)
+    if (bubble && !bubble->Waits()) bubble->Fade(false);
+}
+
 bool PlayDialog(const ScriptCaller& caller, const ScriptParams& param) {
   const std::string who = param.Text(0), words = param.Text(1);
+  EndSmallTalk();
   auto* box = Pages().Open<Dialog>(UIPage::Dialog, true);
   if (!box) return NothingToWaitFor(caller);
   box->playDialog(who, words);

@@ -52,6 +52,8 @@ void MainPage::InitSelf() {
 
 void MainPage::RegisterControl() {
   AddInputListener();
+  m_Refusals = CheckKeyboardInput::Instance().AddInputListener(&Self());
+  m_Refusals->setLActive(true);
   m_MCPropertyPanel = &Child("Container/PlayerInfo");
   m_HPSilder = &Child<HPSilder>("Container/PlayerInfo/HP");
   m_Dying.overlay = &Child("Dying");

@@ -113,6 +113,10 @@ class MainPage : public UIPageBase {
   void OnIdeaEvent();
   void OpenIdea();
   void CheckConsoleKeys();
+  /// A key that leads out of the play does nothing at the moment.
+  void SayWhyNoPause();
+  void SayWhyNoMenu();
+  bool IsDeafTo(InputMapData::EEventFunctionType key) const;
 
   Ref<Object> m_MCPropertyPanel;
   Ref<HPSilder> m_HPSilder;
@@ -128,6 +132,7 @@ class MainPage : public UIPageBase {
   Ref<TimeCountNumbers> m_TimeCount;
   Vector3 m_IncenseHeadPos{0, 0, 0};
 
+  std::shared_ptr<InputListener> m_Refusals;  // hears those keys always
   CheckKeyboardInput::DeviesType m_CurDeviesType = CheckKeyboardInput::DeviesType::PC;
   Holds m_KeyHolds;
   bool m_AwaitsMenuKey = false;

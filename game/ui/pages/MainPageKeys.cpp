@@ -9,6 +9,7 @@
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 // The ways from the play to the settings, the menu and her ideas, and what guides make of them.
 
@@ -19,6 +20,7 @@ using Action = InputMapData::EEventFunctionType;
 constexpr std::initializer_list<Action> SettingKeys = {Action::ESC, Action::Systerm2, Action::Systerm3};
 constexpr std::initializer_list<Action> MenuKeys = {Action::Property, Action::Property2, Action::Property3};
 constexpr std::initializer_list<Action> IdeaKeys = {Action::Idea, Action::Idea2};
+constexpr float ReasonTime = 2;
 constexpr float IdeaDelay = 0.1f;  // between the key and the page
 
 UIManager& Pages() { return UIManager::Instance(); }
@@ -26,6 +28,10 @@ UIManager& Pages() { return UIManager::Instance(); }
 }
 
 void MainPage::RegisterEvents() {
+  for (const Action key : SettingKeys)
+    m_Refusals->AddDelegate(key, Trigger::Down, -1, Handler<>(this, &MainPage::SayWhyNoPause));
+  for (const Action key : MenuKeys)
+    m_Refusals->AddDelegate(key, Trigger::Down, -1, Handler<>(this, &MainPage::SayWhyNoMenu));
   BindKeys(SettingKeys, &MainPage::onEscEvent, true);
   BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   BindKeys(MenuKeys, &MainPage::onPropertyEvent, true);
@@ -74,6 +80,27 @@ void MainPage::onEscEvent() {
 void MainPage::onPropertyEvent() {
   if (EnemyMgr::Instance().isInFight() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
   OpenMenu(true);
+}
+
+/// She is played, but the key leads nowhere, and no page takes it for itself.
+bool MainPage::IsDeafTo(Action key) const {
+  if (!Active() || !GameStateMgr::Instance().IsIn(EGameState_Run) || !MyPlayer::Instance()) return false;
+  if (MyPlayer::Instance()->ActionStateSystem().IsDying() || (Listens() && CanOpenCorESC())) return false;
+  return std::ranges::none_of(NamesOf(UIPage()), [&](const auto& each) {
+    const auto* page = Pages().GetUIPage<UIPageBase>(each.value);
+    return page && page != this && page->Hears(key);
+  });
+}
+
+void MainPage::SayWhyNoPause() {
+  if (IsDeafTo(Action::ESC)) ShowTipsPage::Tell("SeeThisThrough", ReasonTime);
+}
+
+void MainPage::SayWhyNoMenu() {
+  if (Active() && EnemyMgr::Instance().isInFight())
+    ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
+  else if (!Listens())  // or a guide may be asking for it
+    SayWhyNoPause();
 }
 
 void MainPage::onPropertyGuideEvent() {

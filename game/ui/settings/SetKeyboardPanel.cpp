@@ -24,12 +24,12 @@ constexpr int LastRowInView = 5;
 constexpr float GuardTime = 0.1f;  // so that the key which ends a wait doesn't leave the list too
 constexpr float RefusalTime = 1, ReasonTime = 2;
 
-constexpr Action PCKeyList[] = {Action::Attack,   Action::SpeacilAttack, Action::BowAttack, Action::Parry,
-                                Action::Jump,     Action::Roll,          Action::Up,        Action::Down,
-                                Action::Left,     Action::Right,         Action::PropUse,   Action::Interaction,
-                                Action::Property, Action::Idea};
-constexpr Action GamePadKeyList[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Parry,
-                                     Action::Jump,   Action::Roll,          Action::PropUse,   Action::Interaction};
+constexpr Action PCKeyList[] = {
+    Action::Attack,      Action::SpeacilAttack, Action::BowAttack, Action::Jump,  Action::Roll,
+    Action::Up,          Action::Down,          Action::Left,      Action::Right, Action::PropUse,
+    Action::Interaction, Action::Property,      Action::Idea};
+constexpr Action GamePadKeyList[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack,  Action::Jump,
+                                     Action::Roll,   Action::PropUse,       Action::Interaction};
 
 // Those that can't be bound: the way through every page is among them.
 constexpr Key IgnorePcKey[] = {
@@ -59,10 +59,12 @@ bool IsIgnored(const KeyValue& key) {
   return std::ranges::any_of(IgnorePcKey, is) || std::ranges::any_of(IgnoreGamePadKey, is);
 }
 
-/// Her directions also walk through pages. On the key that confirms or goes back, one would move off the entry first.
+/// Her directions also walk through pages, and the key for ideas leaves theirs. On the key that confirms or goes back,
+/// one would move off the entry first, and the other couldn't leave.
 bool SpoilsPages(Action action, const KeyValue& key) {
   const auto meanings = Map().GetEventFunctionByKey(key);
-  return action >= Action::Up && action <= Action::Right &&
+  const bool actsInPages = (action >= Action::Up && action <= Action::Right) || action == Action::Idea;
+  return actsInPages &&
          std::ranges::any_of(meanings, [](Action other) { return other == Action::OK || other == Action::Cancel; });
 }
 

@@ -63,11 +63,11 @@ using IdeaClocks = Ideas;
 
 }
 
-TEST_F(Ideas, AForcedOneWaitsForALitChoiceAndFollowsItDownThreeLevels) {
+TEST_F(Ideas, AForcedOneCantBeLeftAndFollowsAChoiceDownThreeLevels) {
   Begin(Option("A10") + Option("A1", "", Option("B", "", Option("C", "", Option("TooDeep")))));
   Open();
   RunLine("openIdea(9)");
-  for (const Action action : {Action::OK, Action::Idea, Action::ESC}) Do(action);
+  for (const Action action : {Action::Idea, Action::Cancel, Action::ESC}) Do(action);
   EXPECT_THAT(s_Chosen, IsEmpty());
   Do(Action::Left);
   for (const char* next : {"B", "C"}) {
@@ -95,6 +95,28 @@ TEST_F(Ideas, OptionsAreUnlockedInTheirOrderAndForOneOpening) {
   Open();
   EXPECT_THAT(Items(), ElementsAre("P", "Q"));
   EXPECT_TRUE(MyPlayer::Instance()->IsLock()) << "the former page gives no control back";
+}
+
+TEST_F(Ideas, WhatSheHasAskedLooksAnsweredAndTheNextNewOneIsLit) {
+  Begin(Option("A") + Option("B"), Held);
+  const auto answered = [](const std::string& name) {
+    return Widget("NewIdeaPage/FollowMC/center/" + name + "/answered").Active();
+  };
+  Open();
+  for (const auto& [asked, next] : {std::pair("A", "B"), {"B", "B"}}) {
+    EXPECT_FALSE(answered(asked));
+    Do(Action::OK);
+    game.Run(2.5f);
+    EXPECT_TRUE(answered(asked));
+    EXPECT_EQ(Widget("NewIdeaPage/FollowMC/center").Get<HandleSelect>().CurObject().Name(), next);
+  }
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, ElementsAre("A", "B")) << "a key too many asks nothing again";
+  RunLine("closeIdea()");
+  Open();
+  EXPECT_TRUE(answered("A") && answered("B"));
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, ElementsAre("A", "B", "A"));
 }
 
 TEST_F(Ideas, HiddenFollowUpsAreNoDeadEnd) {

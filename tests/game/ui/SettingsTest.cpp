@@ -197,7 +197,7 @@ TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
 
 TEST_F(Rebinding, ATakenKeyIsSwappedActsAtOnceAndIsThereAtTheNextStart) {
   Enter(Keyboard);
-  Down(5);
+  Down(4);
   Press({Key::J, Key::U});
   EXPECT_EQ(Says(Row("Jump/key")), "U");
   EXPECT_EQ(Bound(Action::PropUse), KeyValue(Key::Space));
@@ -211,7 +211,7 @@ TEST_F(Rebinding, ATakenKeyIsSwappedActsAtOnceAndIsThereAtTheNextStart) {
 TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
   Pads::Connect({"pad"});
   Enter(Keyboard);
-  Down(9);
+  Down(8);
   EXPECT_NEAR(PlaceOf(Row("Left")).y, PlaceOf("SettingPage/Operation").y - 250, 1) << "the lowest row in view";
   Press({Key::J, Key::F5});
   EXPECT_TRUE(Tells("CannotSetKey"));
@@ -226,7 +226,7 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
 
   Tap(Row("Roll/Button"));
   EXPECT_TRUE(Tells("UseTheKeyboard"));
-  for (int up = 0; up < 5; ++up) Press({Key::UpArrow});
+  for (int up = 0; up < 4; ++up) Press({Key::UpArrow});
   Press({Key::J, Key::A});
   EXPECT_TRUE(Tells("KeyOfPages")) << "the swap would put a direction there";
   EXPECT_EQ(Bound(Action::Attack), KeyValue(Key::J));
