@@ -5,9 +5,12 @@
 COMPONENT(Grid);
 
 void Grid::Arrange() {
-  const Vector2 step = m_CellSize + m_Spacing;
   const float room = Self().Size().x - m_Padding.x - m_Padding.z + m_Spacing.x;
-  const int columns = m_Columns > 0 ? m_Columns : std::max(int(room / std::max(step.x, 1.0f) + 0.001f), 1);
+  const int fitting = int(room / std::max(m_CellSize.x + m_Spacing.x, 1.0f) + 0.001f);
+  const int columns = m_Columns > 0 ? m_Columns : std::max(fitting, 1);
+  Vector2 size = m_CellSize;
+  if (m_Stretch) size.x = std::max(room / float(columns) - m_Spacing.x, 0.0f);
+  const Vector2 step = size + m_Spacing;
   const bool right = m_Corner == Corner::UpperRight || m_Corner == Corner::LowerRight;
   const bool low = m_Corner == Corner::LowerLeft || m_Corner == Corner::LowerRight;
 
@@ -15,11 +18,11 @@ void Grid::Arrange() {
   for (Object* child : Self().Children()) {
     if (!child->Active()) continue;
     const Vector2 cell = step * Vector2(count % columns, count / columns);
-    const Vector2 in(right ? -m_Padding.z - cell.x - m_CellSize.x : m_Padding.x + cell.x,
-                     low ? m_Padding.y + cell.y : -m_Padding.w - cell.y - m_CellSize.y);
+    const Vector2 in(right ? -m_Padding.z - cell.x - size.x : m_Padding.x + cell.x,
+                     low ? m_Padding.y + cell.y : -m_Padding.w - cell.y - size.y);
     RectPlace rect = child->Rect() ? *child->Rect() : RectPlace();
     rect.anchorMin = rect.anchorMax = {right, !low};
-    rect.SetOffsets(in, in + m_CellSize);
+    rect.SetOffsets(in, in + size);
     child->SetRect(rect);
     ++count;
   }

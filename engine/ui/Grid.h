@@ -18,6 +18,7 @@ class Grid : public Widget {
     f("padding", m_Padding);
     f("corner", m_Corner);
     f("columns", m_Columns);
+    f("stretch", m_Stretch);
     f("fit", m_Fit);
   }
 
@@ -27,6 +28,7 @@ class Grid : public Widget {
   Vector4 m_Padding{0, 0, 0, 0};        // left, bottom, right, top
   Corner m_Corner = Corner::UpperLeft;  // where the first one stands
   int m_Columns = 0;                    // 0: as many as there is room for
+  bool m_Stretch = false;               // a row's cells become so wide that they fill it
   Fit m_Fit = Fit::None;
 };
 ENUM_NAMES(Grid::Corner, UpperLeft, UpperRight, LowerLeft, LowerRight)

@@ -26,16 +26,25 @@ XueYin::XueYin(int templateId, State state, int pos, WeaponType wt)
       m_Weapon(wt) {}
 
 bool XueYin::CanActive() const {
+  const auto& package = PackageMgr::Instance();
   const bool hasRow = m_Info.templateId == m_Id;
-  return m_State == State::NotActive && hasRow && PackageMgr::Instance().Count(m_Info.crystalID) >= m_Info.crystalNum;
+  return m_State == State::NotActive && hasRow && package.Count(m_Info.crystalID) >= m_Info.crystalNum &&
+         package.Count(ItemID::Souls) >= m_Info.useSoul;
+}
+
+XueYin* XueYin::Next() const {
+  const auto& runes = XueYinMgr::Instance();
+  XueYin *const next = runes.GetXueYin(m_Info.upgradeID), *one = next;
+  for (size_t tiers = size_t(EItemColor::Max); one && tiers > 0; --tiers) {
+    if (one->m_State != State::NotGet) return one;
+    one = runes.GetXueYin(one->m_Info.upgradeID);
+  }
+  return next;
 }
 
 bool XueYin::CanUpGrade() const {
-  if (m_State != State::Actived || m_Info.upgradeID == 0) return false;
-  const XueYin* next = XueYinMgr::Instance().GetXueYin(m_Info.upgradeID);
-  const auto& package = PackageMgr::Instance();
-  return next && package.Count(next->ID()) >= 1 && package.Count(ItemID::Souls) >= next->m_Info.useSoul &&
-         package.Count(next->m_Info.crystalID) >= next->m_Info.crystalNum;
+  const XueYin* next = m_State == State::Actived ? Next() : nullptr;
+  return next && next->CanActive();
 }
 
 void XueYin::SetXueYinActive(int cost) {

@@ -24,9 +24,15 @@ class XueYin {
   /// AW when it is on none.
   WeaponType WT() const { return m_Weapon; }
 
-  /// She has found it and has its crystals; souls aren't counted.
+  /// It does something in this place, on her body or in a weapon's slot.
+  bool Fits(int pos) const { return (pos == BodySlot) == m_Info.IsBase(); }
+
+  /// She has found it and has its crystals and souls.
   bool CanActive() const;
-  /// It is activated and in no slot, and she has the next rune's item, crystals and souls.
+  /// What it grows into: the next rune of its chain that she has found. While she has none of them it is the very next,
+  /// and none at the end of the chain.
+  XueYin* Next() const;
+  /// It is activated and in no slot, and the next one can be activated.
   bool CanUpGrade() const;
   /// Takes its crystals and this many souls, as far as she has them.
   void SetXueYinActive(int cost);

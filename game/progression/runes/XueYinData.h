@@ -36,11 +36,11 @@ struct SXueYinInfo {
   int upgradeID = 0;  // the next rune of its chain; 0: none
   int pos = 0;
 
-  /// It belongs on her body, and grows by upgrades.
+  /// It belongs on her body, and grows by upgrades. All others belong on a weapon.
   bool IsBase() const {
     return type == EXueYinType::XY_SUCK_HP || type == EXueYinType::XY_DOT_DAMAGE || type == EXueYinType::XY_HIT_KILL;
   }
-  /// It belongs on a weapon.
+  /// The pages list it among those for weapons.
   bool IsNormal() const {
     return type == EXueYinType::XY_ACTIVE || type == EXueYinType::XY_CRIT_DAMAGE || type == EXueYinType::XY_CRIT;
   }

@@ -78,10 +78,12 @@ XueYin* XueYinMgr::GetXueYin(int id) const {
 
 XueYin* XueYinMgr::GetXueYinByType(EXueYinType type) const {
   XueYin* best = nullptr;
-  for (const auto& [id, rune] : m_AllXueYinDic) {
-    if (rune->Info().type != type) continue;
-    if (!best || (rune->CurState() >= State::CanActive && rune->Info().color > best->Info().color)) best = rune.get();
-  }
+  const auto rank = [](const XueYin& rune) {
+    const State state = std::min(rune.CurState(), State::Actived);
+    return std::pair(state, state == State::Actived ? rune.Info().color : EItemColor());
+  };
+  for (const auto& [id, rune] : m_AllXueYinDic)
+    if (rune->Info().type == type && (!best || rank(*rune) > rank(*best))) best = rune.get();
   return best;
 }
 
@@ -124,13 +126,14 @@ bool XueYinMgr::ActiveXueYin(XueYin* xueyin) {
 // --- wearing
 
 bool XueYinMgr::EquipXueYinByPos(int pos, XueYin* xy, WeaponType type) {
-  if (!xy || xy->CurState() == State::Equiped || !IsWeaponSlot(pos, type)) return false;
+  if (!xy || xy->CurState() == State::Equiped || !IsWeaponSlot(pos, type) || !xy->Fits(pos)) return false;
   if (XueYin* before = GetEquipXueYin(type, pos)) TakeOff(*before);
   xy->SetEquip(true, pos, type);
   return true;
 }
 
 bool XueYinMgr::EquipBaseXueYin(XueYin* xy) {
+  if (xy && !xy->Fits(XueYin::BodySlot)) return false;
   if (m_BodyEquipXueyin) TakeOff(*m_BodyEquipXueyin);
   m_BodyEquipXueyin = xy;
   if (xy) {
@@ -205,6 +208,7 @@ void XueYinMgr::Load() {
   ChangeWeapon(WeaponMgr::Instance().CurWeapon());
 }
 
+/// One that sits where it does nothing comes back activated, and in no slot.
 void XueYinMgr::Restore(const XueYinSaveInfo& saved) {
   if (saved.State == State::NotGet) return;
   const State state = saved.State >= State::Actived ? State::Actived : State::NotActive;
@@ -213,7 +217,7 @@ void XueYinMgr::Restore(const XueYinSaveInfo& saved) {
   if (saved.EquipPos == XueYin::BodySlot)
     EquipBaseXueYin(rune);
   else if (IsWeaponSlot(saved.EquipPos, saved.WeaponTP))
-    rune->SetEquip(true, saved.EquipPos, saved.WeaponTP);
+    EquipXueYinByPos(saved.EquipPos, rune, saved.WeaponTP);
   else
     Log::Error("the rune {} can't sit in slot {} of {}", saved.Id, saved.EquipPos, ToText(saved.WeaponTP));
 }

@@ -28,7 +28,7 @@ class XueYinMgr : public GameMgrBase<XueYinMgr> {
 
   // --- looking for them; none where there is none
   XueYin* GetXueYin(int id) const;
-  /// The first of this kind, until one of a higher tier is activated.
+  /// Of this kind, the highest that is activated; before that the first that she has found, and then the first.
   XueYin* GetXueYinByType(EXueYinType type) const;
   XueYin* GetPosXueYin(EXueYinType type, int pos) const;
   /// No row of the table is tied to a place, so none has an id.
@@ -40,13 +40,14 @@ class XueYinMgr : public GameMgrBase<XueYinMgr> {
   // --- gaining
   /// She has found it. One that she has already stays as it is; an unknown id is logged, and none.
   XueYin* AddXueYin(int id);
-  /// Pays for it. The caller has counted her souls. An upgrade is the activation of the next rune.
+  /// Pays for it; false when she can't. An upgrade is the activation of the next rune.
   bool ActiveXueYin(XueYin* xueyin);
 
   // --- wearing. A rune that leaves its slot stops working at once.
-  /// It begins to work at the next ChangeWeapon. False for a slot that doesn't exist and a rune that sits in one.
+  /// It begins to work at the next ChangeWeapon. False for a slot that doesn't exist, and for a rune that sits in one
+  /// or belongs on her body.
   bool EquipXueYinByPos(int pos, XueYin* xy, WeaponType type);
-  /// It works at once. None empties the slot.
+  /// It works at once. None empties the slot. False for a rune that belongs on a weapon.
   bool EquipBaseXueYin(XueYin* xy);
   void RemoveXueYinByXueYin(XueYin* xy);
   void RemoveXueYinByWeaponType(WeaponType type);

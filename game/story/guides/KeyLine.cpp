@@ -16,7 +16,9 @@ void KeyLine::OnEnable() {
 }
 
 void KeyLine::Refresh() {
-  const std::string words = BaseDataMananger::Instance().LSData().GetText(m_Key);
+  const bool touched = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  const std::string words =
+      BaseDataMananger::Instance().LSData().GetText(touched && !m_TouchKey.empty() ? m_TouchKey : m_Key);
   std::vector<SUIKeyShow> keys;
   for (const auto action : m_Actions) keys.push_back({action});
   if (!keys.empty()) {

@@ -6,7 +6,8 @@
 ///
 ///   <object name="str" scale="0.5,0.5"><KeyLine key="guideRoll" actions="Down,Attack" size="80" fit="Both"/></object>
 ///
-/// Without actions, an "<ICON>" stands for the picture of its child "Image".
+/// Without actions, an "<ICON>" stands for the picture of its child "Image". With a touchKey it has other words for
+/// fingers.
 class KeyLine : public TextAddImage {
  public:
   void Refresh();
@@ -18,6 +19,7 @@ class KeyLine : public TextAddImage {
   void Fields(auto& f) {
     TextAddImage::Fields(f);
     f("key", m_Key);
+    f("touchKey", m_TouchKey);
     f("actions", m_Actions);
     f("fitsBack", m_FitsBack);
     f("spacing", m_SpcingSize);
@@ -26,7 +28,7 @@ class KeyLine : public TextAddImage {
  private:
   void JudgeTextBack() const;
 
-  std::string m_Key;
+  std::string m_Key, m_TouchKey;
   std::vector<InputMapData::EEventFunctionType> m_Actions;
   bool m_FitsBack = false;       // its parent is made to lie around it,
   Vector2 m_SpcingSize{30, 30};  // so far from it

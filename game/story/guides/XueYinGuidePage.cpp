@@ -44,12 +44,23 @@ void SetKeys(UIPageBase* page, bool on) {
 
 }
 
-void XueYinGuidePage::RegisterControl() { AddInputListener(); }
+void XueYinGuidePage::RegisterControl() {
+  AddInputListener();
+  m_WayOut = CheckKeyboardInput::Instance().AddInputListener(&Self());
+}
+
+void XueYinGuidePage::DoDestroy() {
+  MenuGuidePage::DoDestroy();
+  CheckKeyboardInput::Instance().RemoveListener(m_WayOut);
+}
 
 void XueYinGuidePage::RegisterEvents() {
   for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &XueYinGuidePage::onOKPressedEvent);
   AddKey(Action::Cancel, Trigger::Down, &XueYinGuidePage::onCancelPressedEvent);
   AddKey(Action::ESC, Trigger::Up, &XueYinGuidePage::onCancelPressedEvent);
+  for (const Action key : {Action::Cancel, Action::ESC})
+    m_WayOut->AddDelegate(key, Trigger::Up, -1, Handler<>(this, &XueYinGuidePage::Leave));
+  AddEvent(Child<Button>("Leave").m_Clicked, &XueYinGuidePage::Leave);
   for (const ESubState state : Explanations)
     AddEvent(Child<Button>(ToText(state)).m_Clicked, &XueYinGuidePage::onOKPressedEvent);
   AddEvent(Child<Button>("Active_enter").m_Clicked, &XueYinGuidePage::OnClick_Enter);
@@ -82,6 +93,10 @@ void XueYinGuidePage::ChangeState(ESubState state) {
   ShowPanel(ToText(state));
   // Where a page of the tab is to be entered, the keys are the tab's: one press would count for both.
   CheckInputListener(state >= Active_importInfo && state != Equip_enter && state != Equip_end);
+  // In Active_end the key for the way back leads on, and in Equip_enter it may still be down.
+  const bool leavable = state >= Active_enter && state != Active_end && state != Equip_enter && state != Equip_end;
+  m_WayOut->setLActive(leavable);
+  Child("Leave").SetActive(leavable);
 
   if (state == Menu) CameraMgr::Instance().SetCameraTarget(nullptr);
   if (const auto* menu = PageOf<MenuPage>(UIPage::MenuPage); menu && state == ChangeToXueYin)
@@ -155,8 +170,7 @@ void XueYinGuidePage::OnClick_Enter() {
 void XueYinGuidePage::onOKPressedEvent() {
   if (!m_InputListener->LActive()) return;
   switch (m_curState) {
-    case Active_infoEnd:
-      return ActivePage()->GetActiveBtn().Get<Button>().m_Clicked();
+    case Active_infoEnd:  // only what the page below asks for will do it
     case Active_end:
       return;
     case Equip_infoEnd:
@@ -166,7 +180,6 @@ void XueYinGuidePage::onOKPressedEvent() {
       SetKeys(EquipPage(), true);
       return Raise(EquipPage()->GetListPanel(), true);
     case Equip_end:
-      SetKeys(EquipPage(), true);
       return End();
     default:
       return ChangeState(ESubState(int(m_curState) + 1));
@@ -179,9 +192,17 @@ void XueYinGuidePage::onCancelPressedEvent() {
   GameGuideMgr::Instance().SendMessage(EGuideMsg::changeToXueYinEquip);
 }
 
+void XueYinGuidePage::Leave() {
+  if (m_WayOut->LActive()) End();
+}
+
+/// Whichever page shows has the keys afterwards.
 void XueYinGuidePage::End() {
+  const ESubState state = m_curState;
+  m_WayOut->setLActive(false);
   GameGuideMgr::Instance().SendMessage(EGuideMsg::xueYinEnd);
-  if (m_curState == Active_infoEnd && ActivePage()) ActivePage()->EndGuide();
+  if (state >= Active_importInfo && state <= Active_infoEnd && ActivePage()) ActivePage()->EndGuide();
+  if (state >= Equip_weapon) SetKeys(EquipPage(), true);
   UIManager::Instance().Close(ThisPage);
 }
 
@@ -189,6 +210,7 @@ void XueYinGuidePage::HidePage() {
   UIPageBase::HidePage();
   CancelDelay(&XueYinGuidePage::OpenInput);
   DropAll();
+  m_WayOut->setLActive(false);
   GameGuideMgr::Instance().Stop(EGuideType::XueYin);
   if (MainPage* hud = HudOfLesson()) hud->EndGuide();
   CameraMgr::Instance().SetCameraTarget(MyPlayer::Instance()->Self().TryChild("CameraFollow"));

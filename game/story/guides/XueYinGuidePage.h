@@ -3,7 +3,7 @@
 
 /// Lies over the menu while her first rune is activated and put on. Each state has a panel of its name, and lifts what
 /// it explains out of the shade. The player goes on from explanations here; what he does on the pages below comes back
-/// through the guide.
+/// through the guide. From the tab of runes on he may leave it whenever he likes.
 class XueYinGuidePage : public MenuGuidePage {
  public:
   enum class ESubState {
@@ -33,6 +33,8 @@ class XueYinGuidePage : public MenuGuidePage {
   /// For its template: the first panel has come.
   void AnimationEnd();
 
+  void DoDestroy() override;
+
  private:
   void RegisterControl() override;
   void RegisterEvents() override;
@@ -48,10 +50,12 @@ class XueYinGuidePage : public MenuGuidePage {
   void onCancelPressedEvent();
   void OnClick_PlayerBtn();
   void OnClick_Enter();
+  void Leave();
   void End();
 
   ESubState m_curState = ESubState::Menu;
   std::vector<Ref<Object>> m_Raised;
+  std::shared_ptr<InputListener> m_WayOut;  // its key works also while a page below has the others
 };
 ENUM_NAMES(XueYinGuidePage::ESubState, Menu, ChangeToXueYin, Active_enter, Active_importInfo, Active_iconInfo,
            Active_special, Active_normal, Active_infoEnd, Active_end, Equip_enter, Equip_weapon, Equip_weaponInfo,

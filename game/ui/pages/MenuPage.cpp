@@ -9,15 +9,12 @@
 #include "game/progression/pages/MonsterReadPage.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/screen/CheckDevice.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
 COMPONENT(MenuPage);
 
 namespace {
-
-constexpr Vector3 RunesOnATablet{0.65f, 1, 1};
 
 struct Tab {
   std::string_view name;
@@ -58,7 +55,6 @@ void MenuPage::RegisterControl() {
   AddInputListener();
   m_InputListener->m_CoversOthers = true;
   m_MenuButtonSelect = &Child<HandleSelect>("menuButton");
-  if (CheckDevice::Instance().IsPad()) Child("XueYinPanel").SetScale(RunesOnATablet);
   AddEvent(Child<Button>("topPanel/backButton").m_Clicked, &MenuPage::onEscEvent);
   for (const Tab& tab : Tabs)
     AddEvent(Child<Button>(fmt::format("menuButton/{}", tab.name)).m_Clicked, &MenuPage::ChooseTab,

@@ -1,10 +1,12 @@
 #include "game/ui/screen/Adapters.h"
 
 #include "engine/scene/Classes.h"
+#include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
 
 COMPONENT(CheckResolution);
 COMPONENT(UIAdapter);
+COMPONENT(FitsHeight);
 COMPONENT(SpineScaleAdapter);
 
 /// A window that has grown on any side covers the larger stretch; one that has shrunk fits into the smaller.
@@ -25,6 +27,20 @@ void UIAdapter::OnEnable() {
   if (std::ranges::find(AdapterList, ScreenVector2) == AdapterList.end()) return;
   Self().SetAnchoredPosition(AnchoredPosition);
   Self().SetScale(LocalSize);
+}
+
+void FitsHeight::OnWake() {
+  if (m_Except) m_Place = m_Except->AnchoredPosition();
+}
+
+void FitsHeight::Arrange() {
+  const Vector2 canvas = Self().GetAbove<Canvas>().Self().Size();
+  const float scale = canvas.y / Canvas::Reference.y;
+  Self().SetRect({.size = {std::min(canvas.x / scale, Canvas::Reference.x), Canvas::Reference.y}});
+  Self().SetScale({scale, scale, 1});
+  if (!m_Except) return;
+  m_Except->SetScale({1 / scale, 1 / scale, 1});
+  m_Except->SetAnchoredPosition(m_Place / scale);
 }
 
 void SpineScaleAdapter::OnEnable() {

@@ -3,7 +3,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
-#include "engine/scene/Component.h"
+#include "engine/ui/Widget.h"
 
 // What scenes and templates carry to suit screens of other shapes.
 
@@ -38,6 +38,21 @@ class UIAdapter : public Component {
 
  private:
   Vector2 ScreenVector2{0, 0};
+};
+
+/// On a page: lays it out for a canvas that is 1080 units high, as it is on a wide screen. Where the canvas is higher
+/// the page is drawn larger and has less width, at the least 1440, so that its letters fill as much of the picture.
+class FitsHeight : public Widget {
+ public:
+  void OnWake() override;
+  void OnEnable() override { Arrange(); }
+  void Arrange() override;
+
+  void Fields(auto& f) { f("except", m_Except); }
+
+ private:
+  Ref<Object> m_Except;  // a child that keeps its size, and its place in its corner
+  Vector2 m_Place{0, 0};
 };
 
 /// Stretches an animation that fills the screen from the shape that it was made for to that of the screen, each time

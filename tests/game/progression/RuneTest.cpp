@@ -36,25 +36,30 @@ class RuneRules : public LedgerTest {
   static XueYin* Activated(int id) {
     Give(id);
     Give(Stone, Rune(id)->Info().crystalNum);
+    Give(ItemID::Souls, Rune(id)->Info().useSoul);
     EXPECT_TRUE(Runes().ActiveXueYin(Rune(id)));
     return Rune(id);
   }
 };
 
+using RunesInOldSaves = LedgerTest;
+
 }
 
-TEST_F(RuneRules, ActivatingTakesCrystalsAndWhatSoulsThereAre) {
+TEST_F(RuneRules, ActivatingTakesItsWholePriceOrNothing) {
   Give(Stone, 5);
-  Give(ItemID::Souls, 14);
+  Give(ItemID::Souls, 19);
   EXPECT_FALSE(Runes().ActiveXueYin(nullptr));
   EXPECT_FALSE(Runes().ActiveXueYin(Rune(Edge))) << "not found";
   Give(Edge);
   Give(Dew);
   EXPECT_TRUE(Runes().ActiveXueYin(Rune(Edge)));
   EXPECT_FALSE(Runes().ActiveXueYin(Rune(Edge))) << "activated already";
-  EXPECT_EQ(Has(ItemID::Souls), 4);
+  EXPECT_EQ(Has(ItemID::Souls), 9);
+  EXPECT_FALSE(Runes().ActiveXueYin(Rune(Eye))) << "a soul short";
+  Give(ItemID::Souls, 11);
   EXPECT_TRUE(Runes().ActiveXueYin(Rune(Eye))) << "hers from the beginning";
-  EXPECT_EQ(Has(ItemID::Souls), 0);
+  EXPECT_EQ(Has(ItemID::Souls), 10);
   EXPECT_FALSE(Runes().ActiveXueYin(Rune(Dew))) << "a crystal short";
   EXPECT_EQ(Has(Stone), 1);
   EXPECT_EQ(Working(), 0);
@@ -90,6 +95,9 @@ TEST_F(RuneRules, TheyWorkOnHerBodyAndOnTheWeaponInHerHand) {
       {"in a second slot", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Edge), WeaponType::DualBlade)); }, 9},
       {"in slot 0", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(0, Rune(Eye), WeaponType::DualBlade)); }, 9},
       {"in slot 7", [] { EXPECT_FALSE(Runes().EquipXueYinByPos(7, Rune(Eye), WeaponType::DualBlade)); }, 9},
+      {"one for weapons on her body", [] { EXPECT_FALSE(Runes().EquipBaseXueYin(Rune(Eye))); }, 9},
+      {"one for her body on a weapon",
+       [] { EXPECT_FALSE(Runes().EquipXueYinByPos(1, Rune(Dew2), WeaponType::DualBlade)); }, 9},
       {"on another weapon", [] { Runes().EquipXueYinByPos(3, Rune(Eye), WeaponType::LongBow); }, 9},
       {"which she takes", [] { Weapons().ChangeWeapon(WeaponType::LongBow); }, 12},
       {"pushed out of its slot", [] { Runes().EquipXueYinByPos(3, Rune(Edge2), WeaponType::LongBow); }, 8},
@@ -200,6 +208,26 @@ TEST_F(RuneRules, WhateverHappensHerModifiersAreThoseOfWhatSheWears) {
     ASSERT_THAT(working, testing::UnorderedElementsAreArray(worn)) << "step " << step << ", operation " << operation;
   }
   EXPECT_GT(stepsWithRunes, Seeds(4000) / 4);
+}
+
+TEST_F(RunesInOldSaves, ComeOffWhereTheyDoNothingAndStayActivated) {
+  for (const int id : Tables().GetAllXueYinID()) {
+    for (const auto& [pos, weapon] : {std::pair(XueYin::BodySlot, WeaponType::AW),
+                                      {1, WeaponType::DualBlade},
+                                      {2, WeaponType::GreatSword},
+                                      {3, WeaponType::LongBow}}) {
+      SCOPED_TRACE(fmt::format("{} in slot {} of {}", id, pos, ToText(weapon)));
+      Give(id);
+      Runes().GetXueYin(id)->SetEquip(true, pos, weapon);
+      Saves().SaveAll();
+      Saves().LoadAll(0);
+      const XueYin& rune = *Runes().GetXueYin(id);
+      const bool belongs = (pos == XueYin::BodySlot) == rune.Info().IsBase();
+      EXPECT_EQ(rune.CurState(), belongs ? XueYin::State::Equiped : XueYin::State::Actived);
+      EXPECT_EQ(rune.EquipPos(), belongs ? pos : XueYin::NoSlot);
+      Runes().RemoveXueYinByXueYin(Runes().GetXueYin(id));
+    }
+  }
 }
 
 TEST(RuneTable, WeaponRunesAreListedByTierThenKind) {

@@ -91,6 +91,7 @@ class Bot {
   /// Does what guides and drills ask for (BotLessons.cpp), in time that doesn't count against her.
   void FollowGuides();
   bool FollowGuide();
+  void WearARune();
   /// One frame on the way to a point.
   void Step(Vector2 goal);
   void Face(float x);

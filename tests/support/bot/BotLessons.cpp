@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/monsters/Monster.h"
+#include "game/story/guides/XueYinGuidePage.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/bot/Bot.h"
 
@@ -15,19 +16,22 @@ void Bot::FollowGuides() {
   m_IsGuided = false;
 }
 
+void Bot::WearARune() {
+  using enum XueYinGuidePage::ESubState;
+  const auto state = UIManager::Instance().GetUIPage<XueYinGuidePage>(UIPage::XueYinGuidePage)->State();
+  if (state == Active_infoEnd) return Wait(1.3f, {Key::H});
+  // Somebody else may have activated another rune than the first: then it has to be looked for.
+  constexpr Key Arrows[] = {Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow};
+  if (Shown(UIPage::XueYinEquipPage) && Shown(UIPage::ShowTipsPage)) Tap(Arrows[Random::Int(0, 4)], 0.1f);
+  Tap(state == Menu ? Key::C : state == ChangeToXueYin ? Key::E : state == Active_end ? Key::K : Key::Return, 0.2f);
+}
+
 /// A moment of it; false when nothing is asked of her.
 bool Bot::FollowGuide() {
   if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) {
-    // Somebody else may have activated another rune than the first: then it has to be looked for.
-    constexpr Key Arrows[] = {Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow};
-    if (Shown(UIPage::XueYinEquipPage) && Shown(UIPage::ShowTipsPage)) Tap(Arrows[Random::Int(0, 4)], 0.1f);
-    // A guide through the menu hears only the key that it asks for.
-    for (const Key key : {Key::C, Key::E, Key::K, Key::Return}) {
-      Tap(key, 0.2f);
-      if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) continue;
-      for (int presses = 0; presses < 5 && Shown(UIPage::MenuPage); ++presses) Tap(Key::K, 0.3f);
-      break;
-    }
+    Shown(UIPage::SkillUIGuidePage) ? Tap(Shown(UIPage::MenuPage) ? Key::E : Key::C, 0.2f) : WearARune();
+    if (Shown(UIPage::SkillUIGuidePage) || Shown(UIPage::XueYinGuidePage)) return true;
+    for (int presses = 0; presses < 5 && Shown(UIPage::MenuPage); ++presses) Tap(Key::K, 0.3f);
     return true;
   }
 

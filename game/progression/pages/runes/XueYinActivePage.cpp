@@ -6,6 +6,7 @@
 #include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 
@@ -21,11 +22,11 @@ constexpr char Refusal[] = "无法激活或升级该血印";
 XueYin* TargetOf(XueYin* rune) { return rune && IsActivated(*rune) ? UpgradeOf(*rune) : rune; }
 
 /// The key of a tip about the first thing that she lacks, or none.
-const char* LackFor(const XueYin& target, bool isUpgrade) {
+const char* LackFor(const XueYin& target) {
   const auto& package = PackageMgr::Instance();
   if (package.Count(ItemID::Souls) < target.Info().useSoul) return "runesLackofSoul";
   if (package.Count(target.Info().crystalID) < target.Info().crystalNum) return "runesLackofStone";
-  return isUpgrade && package.Count(target.ID()) < 1 ? "runesLackofStuff" : nullptr;
+  return target.CurState() == XueYin::State::NotGet ? "runesLackofStuff" : nullptr;
 }
 
 }
@@ -55,9 +56,22 @@ void XueYinActivePage::RegisterEvents() {
 void XueYinActivePage::RefreshLanguage() {
   Say("Promt/K/str", "back");
   Prompts("Promt").AdjustOperatePos({{Action::Cancel}});
-  ShowHoldPrompt(*m_AdjustOperateActiveMgr, ActivePanel().Child("Promt/J/J"), "holdJtoActiveRunes");
-  m_XueYinDetailPanel.InitLanuage();
+  ShowHoldPrompt();
   Refresh();
+}
+
+/// The key and its words stand in the middle together.
+void XueYinActivePage::ShowHoldPrompt() {
+  const Object& entry = ActivePanel().Child("Promt/J");
+  Object &icon = entry.Child("J"), &label = entry.Child("Text");
+  Text& words = label.Get<Text>();
+  words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("holdJtoActiveRunes"));
+  m_AdjustOperateActiveMgr->AdjustOperateImage({{Action::Interaction, true}});
+
+  const float x = -0.5f * icon.Size().x - 0.5f * words.PreferredSize().x * label.Scale().x;
+  icon.SetLocalPosition({x, icon.LocalPosition().y, 0});
+  if (Object* ring = entry.TryChild("iconHold")) ring->SetLocalPosition(icon.LocalPosition());
+  label.SetLocalPosition({0, 0, 0});
 }
 
 void XueYinActivePage::ViewPanel() {
@@ -106,10 +120,9 @@ void XueYinActivePage::OnClick_XueyinBtn(Ref<SelectControl> item) {
 // --- activating
 
 bool XueYinActivePage::CanActiveXueYin() {
-  XueYin* rune = XueyinItem::RuneOf(Chosen());
-  const XueYin* target = TargetOf(rune);
+  const XueYin* target = TargetOf(XueyinItem::RuneOf(Chosen()));
   if (!target) return false;
-  const char* lack = LackFor(*target, target != rune);
+  const char* lack = LackFor(*target);
   if (lack) Tell(lack);
   return !lack;
 }
@@ -137,8 +150,7 @@ void XueYinActivePage::ActiveXueYin() {
   auto& runes = XueYinMgr::Instance();
   XueYin* rune = XueyinItem::RuneOf(Chosen());
   XueYin* target = TargetOf(rune);
-  if (!target || IsActivated(*target) || LackFor(*target, target != rune) || !runes.ActiveXueYin(target))
-    return Tell(Refusal);
+  if (!target || IsActivated(*target) || !runes.ActiveXueYin(target)) return Tell(Refusal);
 
   // An upgrade takes the place of the rune that it grew from.
   if (rune == runes.BodyEquipXueyin())

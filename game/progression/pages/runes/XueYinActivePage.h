@@ -41,6 +41,7 @@ class XueYinActivePage : public XueYinSubPage {
   SelectControl* GetSCByID(int id) const;
 
   // --- activating
+  void ShowHoldPrompt();
   void StartHoldAni();
   void EndHold() override;
   void HeldLongEnough();

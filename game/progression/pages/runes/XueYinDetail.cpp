@@ -1,5 +1,6 @@
 #include "game/progression/pages/runes/XueYinDetail.h"
 
+#include "engine/ui/Canvas.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/pages/runes/widgets/RuneLook.h"
@@ -22,6 +23,8 @@ constexpr const char* FadingIcons[] = {
     "ActivePanel/BasePanel/stuff_2/CostIcon",     "ActivePanel/NoramlUpPanel/stuff_2/CostIcon",
     "ActivePanel/BasePanel/UpGrade/stuff_3/icon", "ActivePanel/BasePanel/UpGrade/icon"};
 
+constexpr float RestingButton = 0.3f;  // how much of it shows while it wouldn't activate anything
+
 constexpr const char* TierKeys[] = {"普通", "itemGreen", "itemBlue", "itemPurple", "itemGold", ""};
 
 std::string NeedAndHeld(int need, int held) {
@@ -41,15 +44,6 @@ void XueYinDetail::Init(Object& root, XueYinPage& pictures) {
   m_ActiveUpBGAni = &ImageAt("ActivePanel/BasePanel/UpGrade/BG_UpAni");
   m_ActiveBUnextIcon = &ImageAt("ActivePanel/BasePanel/UpGrade/icon_up");
   for (const std::string price : Prices) Show(price + "stuff_1/num", false);
-  InitLanuage();
-}
-
-void XueYinDetail::InitLanuage() {
-  for (const std::string info : Infos) {
-    Write(info + "LevelTitle", Words("itemQuality"));
-    Write(info + "StatusTitle", Words("runesState"));
-    Write(info + "EffectTitle", Words("runesEffect"));
-  }
 }
 
 void XueYinDetail::Write(std::string_view path, const std::string& text) const {
@@ -75,7 +69,7 @@ void XueYinDetail::ShowCrystal(const XueYin& rune) {
   const SXueYinInfo& paid = (next ? *next : rune).Info();
   const auto& package = PackageMgr::Instance();
   const int crystals = package.Count(paid.crystalID), souls = package.Count(ItemID::Souls);
-  const int keystones = package.Count(paid.templateId);
+  const int keystones = next && next->CurState() != XueYin::State::NotGet;
 
   const SItemInfo crystal = RowOf(paid.crystalID);
   for (const std::string price : Prices) {
@@ -101,6 +95,8 @@ void XueYinDetail::ShowCrystal(const XueYin& rune) {
                      : next && keystones == 0   ? "runesLackofStuff"
                                                 : nullptr;
   Write("ActivePanel/CostPrompt", lack ? Colored("red", Words(lack)) : "");
+  Show("ActivePanel/Promt", !lack);
+  m_Trans->Child("ActivePanel/ActiveButton").Get<CanvasGroup>().SetAlpha(lack ? RestingButton : 1);
 }
 
 // --- what it is
@@ -123,21 +119,25 @@ void XueYinDetail::RefreshSelectXueyin(const XueYin& rune) {
   if (next) ShowPicture(*m_ActiveBUnextIcon, m_Pictures->GetBloodStainTex(), RowOf(next->ID()).iconActive);
   if (activated) SetAlpha(*m_ActiveUpBGAni, m_ActiveUpBGAni->Color(), base && done ? 1 : 0);
   SetCostsAlpha(1);
-  ShowTexts(rune, row);
+  ShowTexts(rune);
 }
 
-void XueYinDetail::ShowTexts(const XueYin& rune, const SItemInfo& row) {
+/// Of an upgrade, what it leads to.
+void XueYinDetail::ShowTexts(const XueYin& rune) {
   const XueYin* next = UpgradeOf(rune);
-  Write("Name", Words(next ? RowOf(next->ID()).name : row.name));
+  const XueYin& shown = next ? *next : rune;
+  const SItemInfo row = RowOf(shown.ID());
+  const XueYin::State state = !shown.CanActive() ? rune.CurState()
+                              : next             ? XueYin::State::CanUpgrade
+                                                 : XueYin::State::CanActive;
+  Write("Name", Words(row.name));
   for (const std::string info : Infos) {
-    Write(info + "Level", Colored("normal", Words(TierKeys[size_t(rune.Info().color)])));
+    Write(info + "Level", Words("itemQuality") + " " + Colored("normal", Words(TierKeys[size_t(shown.Info().color)])));
     Write(info + "Effect", Colored("normal", Words(row.effectStr)));
   }
-  const std::string state = Words(XueYin::StateKey(rune.CanUpGrade() ? XueYin::State::CanUpgrade : rune.CurState()));
-  Write("NormalPanel/Info/Status", Colored("green", state));
-  Write("NormalPanel/Info/desc", Words(row.infoStr));
-  Write("ActivePanel/Info/Status", state);
-  Write("ActivePanel/Info/desc", Colored("normal", Words(row.infoStr)));
+  Write("NormalPanel/Info/Status", Colored("green", Words(XueYin::StateKey(state))));
+  Write("NormalPanel/desc", Words(row.infoStr));
+  Write("ActivePanel/Info/Status", Words(XueYin::StateKey(state)));
 }
 
 // --- the fade

@@ -9,7 +9,6 @@ class XueYinPage;
 class XueYinDetail {
  public:
   void Init(Object& root, XueYinPage& pictures);
-  void InitLanuage();
 
   /// Shows the rune of this entry. Without an entry it says that she has none; one without a rune changes nothing.
   void ViewPanel(const SelectControl* sc);
@@ -22,7 +21,7 @@ class XueYinDetail {
  private:
   void ShowCrystal(const XueYin& rune);
   void RefreshSelectXueyin(const XueYin& rune);
-  void ShowTexts(const XueYin& rune, const SItemInfo& row);
+  void ShowTexts(const XueYin& rune);
   void SetFade(float alpha);
   void SetCostsAlpha(float alpha);
 

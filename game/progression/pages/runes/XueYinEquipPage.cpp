@@ -4,6 +4,7 @@
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/HoldButton.h"
@@ -17,10 +18,11 @@ constexpr float ShortPress = 0.2f;
 /// In the order of WeaponType.
 constexpr std::string_view WeaponNames[] = {"DB", "GS", "LB"};
 
-constexpr std::pair<const char*, const char*> EquipLabels[] = {
-    {"Infos/proData/HP", "SuckHP"}, {"Infos/proData/Defence", "DotDamage"}, {"Infos/proData/Toughness", "HitKill"},
-    {"Infos/proData/MC", "MC"},     {"Infos/proData/title", "property"},    {"Promt/J/str", "equipRunes"},
-    {"Promt/K/str", "back"}};
+constexpr std::pair<const char*, const char*> EquipLabels[] = {{"Infos/proData/HP", "SuckHP"},
+                                                               {"Infos/proData/Defence", "DotDamage"},
+                                                               {"Infos/proData/Toughness", "HitKill"},
+                                                               {"Promt/J/str", "equipRunes"},
+                                                               {"Promt/K/str", "back"}};
 
 XueYinMgr& Runes() { return XueYinMgr::Instance(); }
 
@@ -68,6 +70,10 @@ void XueYinEquipPage::RegisterEvents() {
 void XueYinEquipPage::RefreshLanguage() {
   for (const auto& [path, key] : EquipLabels) Say(path, key);
   Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  m_AdjustOperateWeaponMgr->AdjustOperateImage({{Action::Interaction, true}});
+  for (const auto& [line, key] : {std::pair("Text", "pressItoRemoveRunes"), {"Hint", "holdItoRemoveRunes"}})
+    m_RemoveButton->Self().Child(line).Get<Text>().SetText(
+        BaseDataMananger::Instance().LSData().GetTextByDeviesType(key));
   SetPanelType(m_PanelType);
   Refresh();
 }
@@ -90,8 +96,6 @@ void XueYinEquipPage::SetPanelType(EPanelType type) {
   GetWeaponList().Child("Focus").SetActive(type == EPanelType::SelectWP);
   GetWeaponPanel().Child("Focus").SetActive(type == EPanelType::SelectXueyin);
   GetListPanel().Child("Focus").SetActive(type == EPanelType::SelectList);
-  ShowHoldPrompt(*m_AdjustOperateWeaponMgr, GetWeaponPanel().Child("Promt/I/icon"),
-                 type == EPanelType::SelectXueyin ? "pressItoRemoveRunes" : "holdItoRemoveRunes");
 }
 
 void XueYinEquipPage::OpenSelectWPPanel() {
@@ -107,19 +111,23 @@ void XueYinEquipPage::OpenSelectWPPanel() {
   ChooseWeapon();
 }
 
-/// Only its slots show, so that no click goes to those of another one.
+/// Only its slots and figures show, so that no click goes to those of another one.
 void XueYinEquipPage::ChooseWeapon() {
   const auto* found = std::ranges::find(WeaponNames, m_wpSelect->CurObject().Name());
   if (found != std::end(WeaponNames)) m_CurWeapon = WeaponType(found - WeaponNames);
   for (const auto& slots : m_xySelectArray) slots->Self().SetActive(slots == &Slots());
+  m_Figures->ShowOnly(m_CurWeapon);
   Slots().Reresh();
   CoverOtherRunes();
   RefreshEquipXueYin();
 }
 
-/// All the way to the runes for her body.
+/// All the way to the runes for her body; while she has none, to those for the weapon's first slot.
 void XueYinEquipPage::OpenSelectXueyinPanel() {
   ChooseWeapon();
+  OpenListPanel();
+  if (FitsSlot(m_ListXueyinSelect->CurSelect())) return;
+  Slots().SetActiveByIndex(1);
   OpenListPanel();
 }
 
@@ -127,12 +135,23 @@ void XueYinEquipPage::OpenListPanel() {
   SetPanelType(EPanelType::SelectList);
   CoverOtherRunes();
   m_ListXueyinSelect->Reresh();
+  const auto& items = m_ListXueyinSelect->Items();
+  const auto first = std::ranges::find_if(items, [this](const auto& item) { return FitsSlot(item.Get()); });
+  if (first != items.end()) m_ListXueyinSelect->SetActiveBySC(first->Get());
   SetXueYinAddInfo();
 }
 
-/// Dims those that aren't meant for the chosen slot. They can be put into it all the same.
+/// Her body's slot comes first.
+int XueYinEquipPage::ChosenSlot() const { return Slots().GetIndex() == 0 ? XueYin::BodySlot : Slots().GetIndex(); }
+
+bool XueYinEquipPage::FitsSlot(const SelectControl* item) const {
+  const XueYin* rune = XueyinItem::RuneOf(item);
+  return rune && rune->Fits(ChosenSlot());
+}
+
+/// Dims those that don't belong into the chosen slot.
 void XueYinEquipPage::CoverOtherRunes() {
-  const bool body = Slots().GetIndex() == 0;
+  const bool body = ChosenSlot() == XueYin::BodySlot;
   GetListPanel().Child("zhezhao1").SetActive(!body);
   GetListPanel().Child("zhezhao2").SetActive(body);
 }
@@ -214,14 +233,18 @@ void XueYinEquipPage::EnterGuide(EGuideType type) {
 
 bool XueYinEquipPage::EquipedXueYin() {
   XueYin* rune = XueyinItem::RuneOf(m_ListXueyinSelect->CurSelect());
-  const XueYin::State state = rune ? rune->CurState() : XueYin::State::NotGet;
-  if (state == XueYin::State::NotGet || state == XueYin::State::NotActive) {
-    Tell(state == XueYin::State::NotGet ? "runesNoticeofItem" : "runesNoticeofInactive");
+  const int slot = ChosenSlot();
+  const char* refusal = !rune || rune->CurState() == XueYin::State::NotGet ? "runesNoticeofItem"
+                        : !rune->Fits(slot)                                ? "runesNoticeofSlot"
+                        : rune->CurState() == XueYin::State::NotActive     ? "runesNoticeofInactive"
+                                                                           : nullptr;
+  if (refusal) {
+    PlayUIAudio(EUIAudioType::CursorError);
+    Tell(refusal);
     return false;
   }
-  if (state == XueYin::State::Equiped) Runes().RemoveXueYinByXueYin(rune);
-  const int slot = Slots().GetIndex();  // her body's comes first
-  return slot == 0 ? Runes().EquipBaseXueYin(rune) : Runes().EquipXueYinByPos(slot, rune, m_CurWeapon);
+  if (rune->CurState() == XueYin::State::Equiped) Runes().RemoveXueYinByXueYin(rune);
+  return slot == XueYin::BodySlot ? Runes().EquipBaseXueYin(rune) : Runes().EquipXueYinByPos(slot, rune, m_CurWeapon);
 }
 
 void XueYinEquipPage::RefreshEquipXueYin() {
@@ -233,9 +256,9 @@ void XueYinEquipPage::RefreshEquipXueYin() {
 
 void XueYinEquipPage::SetXueYinAddInfo() {
   m_Figures->ClearAddText();
-  const XueYin* rune = XueyinItem::RuneOf(m_ListXueyinSelect->CurSelect());
-  if (rune && m_PanelType == EPanelType::SelectList)
-    m_Figures->SetXueYinAddInfo(*rune, XueyinItem::RuneOf(Slots().CurSelect()), m_CurWeapon);
+  const SelectControl* chosen = m_ListXueyinSelect->CurSelect();
+  if (m_PanelType == EPanelType::SelectList && FitsSlot(chosen))
+    m_Figures->SetXueYinAddInfo(*XueyinItem::RuneOf(chosen), XueyinItem::RuneOf(Slots().CurSelect()), m_CurWeapon);
 }
 
 // --- taking off

@@ -8,7 +8,8 @@
 class HoldButton;
 
 /// Where activated runes are put on: the player chooses a weapon, one of its slots and then a rune, and the figures
-/// foretell what would change. A short press of the key to use things empties a slot, a long one all four.
+/// foretell what would come out. A slot takes only what acts in it. A short press of the key to use things empties a
+/// slot, a long one all four.
 class XueYinEquipPage : public XueYinSubPage {
  public:
   /// What is being chosen.
@@ -40,6 +41,9 @@ class XueYinEquipPage : public XueYinSubPage {
   void OpenListPanel();
   void ChooseWeapon();
   void CoverOtherRunes();
+  int ChosenSlot() const;
+  /// The rune of this entry of the list belongs into the chosen slot.
+  bool FitsSlot(const SelectControl* item) const;
   HandleSelect& Slots() const { return *m_xySelectArray[size_t(m_CurWeapon)]; }
 
   // --- keys and clicks

@@ -13,12 +13,6 @@ using State = XueYin::State;
 
 constexpr EXueYinType BaseKinds[] = {EXueYinType::XY_SUCK_HP, EXueYinType::XY_DOT_DAMAGE, EXueYinType::XY_HIT_KILL};
 
-std::string GreyIf(bool grey, const std::string& key) { return grey ? Colored("normal", Words(key)) : Words(key); }
-
-}
-
-std::string XueYinListPanel::GetStateString(State state) {
-  return state == State::NotGet ? "" : Words(XueYin::StateKey(state));
 }
 
 void XueYinListPanel::InitAllXueYin(const Object& list, XueYinPage& pictures) {
@@ -51,37 +45,22 @@ void XueYinListPanel::ShowBase(XueyinItem& item, const XueYin* rune, bool showUp
   item.SetAllActive(rune && rune->CurState() != State::NotGet);
   item.ID = rune ? rune->ID() : 0;
   if (!rune) return;
-
-  const SItemInfo row = RowOf(rune->ID());
-  ShowIconAndMark(item, *rune, row);
-  ShowPicture(*item.GradeIcon, m_Pictures->GetBloodGradeTex(), ToText(row.color));
-  item.Name->SetText(GreyIf(IsActivated(*rune), row.name));
-  item.Effect->SetText(GreyIf(IsActivated(*rune), row.effectStr));
-
-  const XueYin* next = showUpGrade ? UpgradeOf(*rune) : nullptr;
-  item.NextGrade->Self().SetActive(next != nullptr);
-  item.NextEffect->Self().SetActive(next != nullptr);
-  if (next) item.NextEffect->SetText(Colored("normal", Words(RowOf(next->ID()).effectStr)));
-
-  const bool ready = (next ? next : rune)->CanActive();
-  const State state = next ? (ready ? State::CanUpgrade : State::Actived) : ready ? State::CanActive : rune->CurState();
-  item.Grade->SetText(Colored(ready ? "green" : "normal", GetStateString(state)));
-  item.IsUpGrade->SetActive(showUpGrade && ready);
+  Show(item, *rune, showUpGrade);
+  ShowPicture(*item.GradeIcon, m_Pictures->GetBloodGradeTex(), ToText(RowOf(rune->ID()).color));
 }
 
 void XueYinListPanel::ShowNormal(XueyinItem& item, const XueYin& rune, bool showUpGrade) const {
-  const SItemInfo row = RowOf(rune.ID());
-  const bool found = rune.CurState() != State::NotGet, ready = showUpGrade && rune.CanActive();
-  ShowIconAndMark(item, rune, row);
-  item.Name->SetText(GreyIf(found, row.name));
-  item.Effect->SetText(GreyIf(found, row.effectStr));
-  item.State->SetText(ready ? Colored("green", GetStateString(State::CanActive)) : "");
-  item.IsUpGrade->SetActive(ready);
-  item.SControl->Hide = !found;
+  Show(item, rune, showUpGrade);
+  item.SControl->Hide = rune.CurState() == State::NotGet;
 }
 
-void XueYinListPanel::ShowIconAndMark(XueyinItem& item, const XueYin& rune, const SItemInfo& row) const {
+void XueYinListPanel::Show(XueyinItem& item, const XueYin& rune, bool showUpGrade) const {
+  const SItemInfo row = RowOf(rune.ID());
+  const bool found = rune.CurState() != State::NotGet;
+  const XueYin* next = UpgradeOf(rune);
   item.Icon->Self().SetActive(true);
   ShowPicture(*item.Icon, m_Pictures->GetBloodStainTex(), IconOf(rune, row));
+  item.Name->SetText(found ? Colored("normal", Words(row.name)) : Words(row.name));
   item.IsEquip->SetActive(rune.CurState() == State::Equiped);
+  item.IsUpGrade->SetActive(showUpGrade && (next ? next : &rune)->CanActive());
 }

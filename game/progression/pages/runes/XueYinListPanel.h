@@ -12,19 +12,16 @@ class XueYinListPanel {
  public:
   /// Makes the entries of "prefabBase" and "prefab" below the list, in its "Container/GridBase" and "Container/Grid".
   void InitAllXueYin(const Object& list, XueYinPage& pictures);
-  /// With showUpGrade it also marks what can be activated or upgraded, and tells what comes next. No entry of her body
-  /// is highlighted afterwards.
+  /// With showUpGrade it also marks what can be activated or upgraded. No entry of her body is highlighted afterwards.
   void RefreshXueYin(bool showUpGrade);
 
   const std::vector<Ref<XueyinItem>>& AllItems() const { return m_AllItems; }
-  /// Empty for a rune that she hasn't found.
-  static std::string GetStateString(XueYin::State state);
 
  private:
   XueyinItem& CreateXueYin(const Object& prefab, Object& container);
   void ShowBase(XueyinItem& item, const XueYin* rune, bool showUpGrade) const;
   void ShowNormal(XueyinItem& item, const XueYin& rune, bool showUpGrade) const;
-  void ShowIconAndMark(XueyinItem& item, const XueYin& rune, const SItemInfo& row) const;
+  void Show(XueyinItem& item, const XueYin& rune, bool showUpGrade) const;
 
   Ref<XueYinPage> m_Pictures;
   std::vector<Ref<XueyinItem>> m_AllItems;  // those of her body first

@@ -1,10 +1,8 @@
 #include "game/progression/pages/runes/XueYinSubPage.h"
 
 #include "game/progression/pages/runes/XueYinPage.h"
-#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/ShowTipsPage.h"
-#include "game/ui/widgets/AdjustOperateMgr.h"
 
 namespace {
 constexpr float TipTime = 2;
@@ -42,15 +40,3 @@ void XueYinSubPage::BringGuideToFront() {
 }
 
 void XueYinSubPage::Tell(const std::string& words) { ShowTipsPage::Tell(words, TipTime); }
-
-void XueYinSubPage::ShowHoldPrompt(AdjustOperateMgr& bar, Object& icon, const std::string& key) {
-  const Object& entry = *icon.Parent();
-  Text& words = entry.Child("Text").Get<Text>();
-  words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType(key));
-  bar.AdjustOperateImage({{Action::Interaction, true}});
-
-  const float x = -0.5f * icon.Size().x - 0.5f * words.PreferredSize().x * words.Self().Scale().x;
-  icon.SetLocalPosition({x, icon.LocalPosition().y, 0});
-  if (Object* ring = entry.TryChild("iconHold")) ring->SetLocalPosition(icon.LocalPosition());
-  words.Self().SetLocalPosition({0, 0, 0});
-}

@@ -17,7 +17,7 @@ class XueYinSubPage : public TabPage {
 
  protected:
   using Dirction = HandleSelect::Dirction;
-  static constexpr float HoldTime = 2;
+  static constexpr float HoldTime = 1;
 
   void RegisterEvents() override;
   /// A direction key is pressed.
@@ -33,9 +33,6 @@ class XueYinSubPage : public TabPage {
   static void BackToTitles();
   static void BringGuideToFront();
   static void Tell(const std::string& words);
-
-  /// Shows the key to hold beside these words, in the bar's only entry.
-  static void ShowHoldPrompt(AdjustOperateMgr& bar, Object& icon, const std::string& key);
 
   XueYinListPanel m_XueYinListPanel;
 

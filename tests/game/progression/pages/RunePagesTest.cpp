@@ -1,3 +1,4 @@
+#include "engine/ui/Canvas.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
@@ -33,7 +34,7 @@ class RunePages : public RuneMenu {
   /// The figures of the page where runes are put on that have a preview.
   static std::vector<std::string> Previews() {
     std::vector<std::string> all;
-    for (const Text* text : Widget("XueYinEquipPage/Infos").GetAllBelow<Text>())
+    for (const Text* text : Widget("XueYinEquipPage/Infos").GetAllBelow<Text>(Object::Inactive::Included))
       if (text->Self().Name().ends_with("_Info") && text->GetText().find(' ') != std::string::npos)
         all.push_back(text->Self().Parent()->Name() + " " + Plain(text->GetText()));
     return all;
@@ -63,7 +64,7 @@ class RunesByHand : public RunePages, public testing::WithParamInterface<PlayerT
     values.removeBuffValue(noLuck);
     return dealt;
   }
-  void Activate() { Hold(m_Hand == Hand::Touch ? 0.05f : 2.2f, Detail + "ActivePanel/ActiveButton"); }
+  void Activate() { Hold(m_Hand == Hand::Touch ? 0.05f : 1.2f, Detail + "ActivePanel/ActiveButton"); }
   void Choose(int id) { m_Hand == Hand::Touch ? TapRune("XueYinEquipPage", id) : Do(Action::OK); }
 
   int m_Foes = 0;
@@ -96,7 +97,6 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
   Choose(Dew);
   Do(Action::Down2);
   Do(Action::OK, Slots + "container/DBList/1/Button");
-  Do(Action::Down2);
   Choose(Edge);
   EXPECT_EQ(Says("XueYinEquipPage/Infos/proData/HP_Info"), "5%");
   const float foretold = std::stof(Says("XueYinEquipPage/Infos/DBInfo/Damage_Info"));
@@ -115,9 +115,9 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
   Do(Action::Cancel);
   Hold(0.05f, Slots + "RemoveButton");
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::Actived);
-  Hold(1, Slots + "RemoveButton");
+  Hold(0.6f, Slots + "RemoveButton");
   EXPECT_EQ(Rune(Edge).CurState(), State::Equiped);
-  Hold(2.2f, Slots + "RemoveButton");
+  Hold(1.2f, Slots + "RemoveButton");
   EXPECT_EQ(Rune(Edge).CurState(), State::Actived);
   const float bare = std::stof(Says("XueYinEquipPage/Infos/DBInfo/Damage_Info"));
   Leave();
@@ -126,6 +126,33 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
   EXPECT_NEAR(withRune, FirstCut * foretold, 0.01);
   EXPECT_NEAR(Cut(), FirstCut * bare, 0.01);
   EXPECT_TRUE(PlayGoesOn());
+}
+
+TEST_P(RunesByHand, EveryRuneGoesOnlyWhereItActs) {
+  Begin();
+  TakeUp(GetParam());
+  Own(Edge);
+  OpenRunes();
+  GoToEquip();
+  auto& page = Page<XueYinEquipPage>(UIPage::XueYinEquipPage);
+  for (int id = Edge; id < Shears + 4; ++id) {
+    XueYinMgr::Instance().ResetMgr();
+    Own(id);
+    page.Refresh();
+    for (const bool body : {true, false}) {
+      SCOPED_TRACE(fmt::format("{} on her {}", id, body ? "body" : "blades"));
+      while (m_Hand != Hand::Touch && page.PanelType() != XueYinEquipPage::EPanelType::SelectXueyin) Do(Action::Cancel);
+      Do(body ? Action::Up2 : Action::Down2);
+      Do(Action::OK, Slots + (body ? "container/DBList/Base/Button" : "container/DBList/1/Button"));
+      Choose(id);
+      const XueYin& rune = Rune(id);
+      EXPECT_EQ(rune.CurState(), rune.Info().IsBase() == body ? State::Equiped : State::Actived);
+      EXPECT_EQ(Tip() == "It does nothing in this slot", rune.Info().IsBase() != body);
+      XueYinMgr::Instance().RemoveXueYinByXueYin(&Rune(id));
+      page.Refresh();
+      game.Run(2.5f);  // until the tip is gone
+    }
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Runes, RunesByHand,
@@ -141,7 +168,7 @@ TEST_F(RunePages, OnlyThePageThatShowsHearsTheKeys) {
   Give(ItemID::Souls, 50);
   OpenRunes();
   Do(Action::OK);
-  Hold(1.5f);
+  Hold(0.8f);
   EXPECT_EQ(Rune(Dew).CurState(), State::NotActive);
   Hold(5);
   EXPECT_EQ(Rune(Dew).CurState(), State::Actived);
@@ -156,7 +183,7 @@ TEST_F(RunePages, OnlyThePageThatShowsHearsTheKeys) {
 
 TEST_F(RunePages, AKeyHeldForOneThingDoesNothingToAnother) {
   Begin();
-  XueYinMgr::Instance().EquipBaseXueYin(&Own(Thunder));
+  XueYinMgr::Instance().EquipXueYinByPos(1, &Own(Thunder), WeaponType::DualBlade);
   for (const int id : {Dew, Ember}) Give(id);
   Give(Crystals, 20);
   Give(ItemID::Souls, 50);
@@ -195,32 +222,53 @@ TEST_F(RunePages, WhatSheLacksIsNamedAndNothingIsTaken) {
   EXPECT_EQ(Reads(Detail + "ActivePanel/BasePanel/stuff_1/ready"), "[3]/3");
   EXPECT_EQ(Reads(Detail + "ActivePanel/BasePanel/stuff_2/ready"), "[8]/8");
   EXPECT_EQ(Reads(Detail + "ActivePanel/BasePanel/UpGrade/stuff_3/ready"), "(1/)0");
+  EXPECT_FALSE(Widget(Detail + "ActivePanel/Promt").Active());
+  EXPECT_LT(Widget(Detail + "ActivePanel/ActiveButton").Get<CanvasGroup>().Alpha(), 0.5f);
 
-  // The runes' manager doesn't count souls.
   Give(Dew + 1);
+  Page<XueYinActivePage>(UIPage::XueYinActivePage).Refresh();
+  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Status"), "Can be upgraded");
+  EXPECT_TRUE(Widget(Detail + "ActivePanel/Promt").Active());
+  EXPECT_EQ(Widget(Detail + "ActivePanel/ActiveButton").Get<CanvasGroup>().Alpha(), 1);
+
   PackageMgr::Instance().ReduceAmount(ItemID::Souls, 1);
+  Page<XueYinActivePage>(UIPage::XueYinActivePage).Refresh();
+  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Status"), "Activated");
   Tap(Detail + "ActivePanel/ActiveButton");
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::NotActive);
   EXPECT_EQ(Has(Crystals), 3);
 }
 
+TEST_F(RunePages, AKindShowsOnceSheHasAnyOfItsTiersAndGrowsPastThoseSheLacks) {
+  Begin();
+  for (const int id : {Ember + 1, Ember + 3}) Give(id);
+  for (const int id : {Crystals, BlueCrystals, 41004}) Give(id, 20);
+  Give(ItemID::Souls, 50);
+  OpenRunes();
+  EXPECT_EQ(Says(Detail + "Name"), "Ember Rune II");
+  for (const char* name : {"Ember Rune IV", "Ember Rune IV"}) {
+    Tap(Detail + "ActivePanel/ActiveButton");
+    EXPECT_EQ(Says(Detail + "Name"), name);
+  }
+  EXPECT_EQ(Rune(Ember + 3).CurState(), State::Actived);
+  EXPECT_EQ(Rune(Ember + 2).CurState(), State::NotGet);
+}
+
 TEST_F(RunePages, AnUpgradeTakesTheSlotOfItsRuneAndIsPaidOnceAlsoAfterAGuide) {
   Begin();
   auto& runes = XueYinMgr::Instance();
-  runes.EquipXueYinByPos(2, &Own(Dew), WeaponType::DualBlade);
-  runes.EquipBaseXueYin(&Own(Ember));
+  runes.EquipBaseXueYin(&Own(Dew));
   for (const int id : {Dew + 1, Dew + 2}) Give(id);
   for (const int id : {Crystals, BlueCrystals}) Give(id, 20);
   Give(ItemID::Souls, 50);
   OpenRunes();
-  EXPECT_EQ(Plain(Entry("XueYinActivePage", Dew).Child("grade").Get<Text>().GetText()), "[Can be upgraded]");
+  EXPECT_TRUE(Entry("XueYinActivePage", Dew).Child("isUpgrade").Active());
   Page<XueYinActivePage>(UIPage::XueYinActivePage).EndGuide();
   Tap(Detail + "ActivePanel/ActiveButton");
   EXPECT_EQ(Has(ItemID::Souls), 42);
-  EXPECT_EQ(runes.GetEquipXueYin(WeaponType::DualBlade, 2), &Rune(Dew + 1));
-  EXPECT_EQ(runes.BodyEquipXueyin(), &Rune(Ember));
+  EXPECT_EQ(runes.BodyEquipXueyin(), &Rune(Dew + 1));
   GoToEquip();
-  EXPECT_EQ(Says(Slots + "container/DBList/2/name"), "Dew Rune II");
+  EXPECT_EQ(Says(Slots + "container/DBList/Base/name"), "Dew Rune II");
   Do(Action::ESC);
   EXPECT_FLOAT_EQ(Value(EActorProperty::SockHP), 0.08f);
   EXPECT_TRUE(PlayGoesOn());
@@ -236,7 +284,7 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   GoToEquip();
   for (const Action key : {Action::Cancel, Action::Cancel, Action::Down2, Action::OK, Action::Down2, Action::OK})
     Do(key);
-  EXPECT_THAT(Previews(), ElementsAre("DBInfo 14.3 (-3)", "LBInfo 10 [+3]"));
+  EXPECT_THAT(Previews(), ElementsAre("DBInfo 14.3 → (11)", "LBInfo 10 → [13]"));
   Do(Action::Down2);
   Do(Action::OK);
   EXPECT_EQ(Tip(), "Activate this rune first");
@@ -254,7 +302,6 @@ TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {
   runes.EquipXueYinByPos(1, &Own(Edge + 1), WeaponType::DualBlade);
   runes.EquipXueYinByPos(2, &Own(Eye + 2), WeaponType::DualBlade);
   runes.EquipXueYinByPos(1, &Own(Edge), WeaponType::GreatSword);
-  runes.EquipXueYinByPos(1, &Own(Dew + 1), WeaponType::LongBow);
   runes.EquipBaseXueYin(&Own(Ember));
   OpenRunes();
   GoToEquip();
@@ -270,15 +317,15 @@ TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {
     std::vector<std::string> shown;
   } cases[] = {{Edge + 1, Edge + 1, {}},
                {Edge + 1, 0, {}},
-               {Eye, 0, {"DBInfo 27% [+5]%"}},
-               {Eye, Eye + 2, {"DBInfo 27% (-7)%"}},
-               {Eye + 3, Eye + 2, {"DBInfo 27% [+6]%"}},
-               {Thunder, Eye + 2, {"DBInfo 27% (-12%)", "DBInfo 150% [+10]%"}},
-               {Edge, 0, {"DBInfo 15.4 [+3]", "GSInfo 52 (-3)"}},
-               {Edge, Edge + 1, {"DBInfo 15.4 (-1)", "GSInfo 52 (-3)"}},
-               {Dew, Ember, {"proData 0% [+5%]"}},
-               {Shears, 0, {"proData 0% [+5]%"}},
-               {Ember, Edge + 1, {"proData 5 [+5]"}}};
+               {Eye, 0, {"DBInfo 27% → [32%]"}},
+               {Eye, Eye + 2, {"DBInfo 27% → (20%)"}},
+               {Eye + 3, Eye + 2, {"DBInfo 27% → [33%]"}},
+               {Thunder, Eye + 2, {"DBInfo 27% → (15%)", "DBInfo 150% → [160%]"}},
+               {Edge, 0, {"DBInfo 15.4 → [18.7]", "GSInfo 52 → (40)"}},
+               {Edge, Edge + 1, {"DBInfo 15.4 → (14.3)", "GSInfo 52 → (40)"}},
+               {Dew, Ember, {"proData 0% → [5%]", "proData 5 → (0)"}},
+               {Shears, 0, {"proData 0% → [5%]"}},
+               {Ember, Ember, {}}};
   RuneFigures figures(Widget("XueYinEquipPage/Infos/proData"), Widget("XueYinEquipPage/Infos"));
   for (const auto& [rune, inSlot, shown] : cases) {
     figures.SetXueYinAddInfo(Rune(rune), runes.GetXueYin(inSlot), WeaponType::DualBlade);

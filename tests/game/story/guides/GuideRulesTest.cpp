@@ -9,6 +9,7 @@
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/NewGuidePage.h"
+#include "game/story/guides/XueYinGuidePage.h"
 #include "tests/support/PlayerTest.h"
 
 namespace {
@@ -257,6 +258,30 @@ TEST_F(GuideRules, WithoutARuneToActivateTheGuideLetsHerGo) {
   EXPECT_TRUE(Run("isGuideEnd(XueYin)"));
   Press({Key::K});
   EXPECT_TRUE(PlayGoesOn());
+}
+
+TEST_F(GuideRules, TheLessonOfRunesCanBeLeftAtAnyOfItsCards) {
+  using enum XueYinGuidePage::ESubState;
+  for (int cards = 0;; ++cards) {
+    SCOPED_TRACE(cards);
+    BeginInPlay();
+    for (const char* gift : {"getItem(50013,1)", "getItem(41002,1)", "getItem(10002,3)", "startGuide(XueYin)"})
+      Run(gift);
+    game.Run(0.6f);
+    Press({Key::C, Key::E});
+    for (int card = 0; card < cards; ++card) {
+      const auto state = Page<XueYinGuidePage>(UIPage::XueYinGuidePage).State();
+      state == Active_infoEnd ? Press({Key::H}, 1.2f) : Press({state == Active_end ? Key::K : Key::J});
+    }
+    if (!Shown(UIPage::XueYinGuidePage)) break;
+    const auto state = Page<XueYinGuidePage>(UIPage::XueYinGuidePage).State();
+    if (state == Active_end || state == Equip_enter || state == Equip_end) continue;
+    Press({Key::K});
+    EXPECT_TRUE(Run("isGuideEnd(XueYin)"));
+    EXPECT_TRUE(Shown(UIPage::MenuPage));
+    for (int presses = 0; presses < 5 && Shown(UIPage::MenuPage); ++presses) Press({Key::K});
+    EXPECT_TRUE(PlayGoesOn());
+  }
 }
 
 TEST_F(GuideRules, AGuideToTheMenuStopsHerRunAndLeavesItsPageTheKeys) {

@@ -111,8 +111,9 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     const auto state = Page<XueYinGuidePage>(UIPage::XueYinGuidePage).State();
     if (state <= ChangeToXueYin) return GoToTab("Blood");
     if (state == Active_end) return Do(Action::Cancel, "XueYinGuidePage");
-    if (state == Active_infoEnd)
-      return Do(Action::OK, "XueYinActivePage/bg1/waikuang/neikuang2/xueYin/ActivePanel/ActiveButton");
+    if (state == Active_infoEnd && m_Hand == Hand::Keys) return Press({Key::H}, 1.2f);
+    if (state == Active_infoEnd && m_Hand == Hand::Pad) return Press({PadControl::LeftTrigger}, 1.2f);
+    if (state == Active_infoEnd) return Tap("XueYinActivePage/bg1/waikuang/neikuang2/xueYin/ActivePanel/ActiveButton");
     if (state == Equip_enter) return Do(Action::OK, "XueYinActivePage/bg1/Select/equip");
     if (!Widget("XueYinGuidePage/Equip_Mask").Active()) return Do(Action::OK, "XueYinGuidePage");
     const std::string runes = "XueYinEquipPage/SelectXueyinPanel/xueYinList/Container/GridBase";

@@ -9,16 +9,33 @@ using namespace RuneLook;
 
 namespace {
 
-std::string Percent(float part) { return Number(part * 100) + "%"; }
-
-float SumOn(WeaponType weapon, EXueYinType kind) {
-  float sum = 0;
-  for (const XueYin* rune : XueYinMgr::Instance().GetEquipXueYinList(weapon))
-    if (rune->Info().type == kind) sum += rune->Info().buffValue;
-  return sum;
+/// What a rune adds to a figure by being worn where it is; 0 for none.
+float Worn(const XueYin* rune, EXueYinType kind, WeaponType weapon) {
+  const bool counts =
+      rune && rune->CurState() == XueYin::State::Equiped && rune->WT() == weapon && rune->Info().type == kind;
+  return counts ? rune->Info().buffValue : 0;
 }
 
-void Strip(Text& figure) { figure.SetText(figure.GetText().substr(0, figure.GetText().find(' '))); }
+/// With this much more from runes. A weapon's figures are told from her base values, or the weapon in her hand would
+/// count for all three.
+float ValueOf(EXueYinType kind, WeaponType weapon, float more) {
+  const CharacterPropertyData& hers = MyPlayer::Instance()->Property()->getProperty();
+  if (weapon == WeaponType::AW)
+    return more + hers.getValue(kind == EXueYinType::XY_SUCK_HP      ? EActorProperty::SockHP
+                                : kind == EXueYinType::XY_DOT_DAMAGE ? EActorProperty::Dot_Damage
+                                                                     : EActorProperty::Hit_Kill);
+  for (const XueYin* rune : XueYinMgr::Instance().GetEquipXueYinList(weapon)) more += Worn(rune, kind, weapon);
+  const auto& own = WeaponMgr::Instance().WeaponBaseProperty()[size_t(weapon)];
+  const auto base = [&](EActorProperty property) { return hers.Props()[size_t(property)]; };
+  if (kind == EXueYinType::XY_ACTIVE) return (own[0].Value + 1) * (more + base(EActorProperty::Damage));
+  if (kind == EXueYinType::XY_CRIT) return own[1].Value + more + base(EActorProperty::CritRate);
+  return own[2].Value + more + base(EActorProperty::CritDamage);
+}
+
+std::string Written(EXueYinType kind, float value) {
+  const bool isPart = kind != EXueYinType::XY_ACTIVE && kind != EXueYinType::XY_DOT_DAMAGE;
+  return isPart ? Number(value * 100) + "%" : Number(value);
+}
 
 }
 
@@ -35,24 +52,21 @@ RuneFigures::RuneFigures(const Object& proData, const Object& infos)
   for (const char* name : {"DBInfo", "GSInfo", "LBInfo"}) m_WPInfos.emplace_back(infos.Child(name));
 }
 
-void RuneFigures::RefreshPropertyData() {
-  const CharacterPropertyData& hers = MyPlayer::Instance()->Property()->getProperty();
-  m_HPValue->SetText(Percent(hers.getValue(EActorProperty::SockHP)));
-  m_DefenceValue->SetText(Number(hers.getValue(EActorProperty::Dot_Damage)));
-  m_ToughnessValue->SetText(Percent(hers.getValue(EActorProperty::Hit_Kill)));
-
-  // From her base values, or the weapon in her hand would count for all three.
-  const auto base = [&](EActorProperty property) { return hers.Props()[size_t(property)]; };
+template <class F>
+void RuneFigures::ForEach(F call) const {
+  using enum EXueYinType;
+  call(*m_HPValue, XY_SUCK_HP, WeaponType::AW);
+  call(*m_DefenceValue, XY_DOT_DAMAGE, WeaponType::AW);
+  call(*m_ToughnessValue, XY_HIT_KILL, WeaponType::AW);
   for (size_t i = 0; i < m_WPInfos.size(); ++i) {
-    const auto& own = WeaponMgr::Instance().WeaponBaseProperty()[i];
-    const auto runes = [i](EXueYinType kind) { return SumOn(WeaponType(i), kind); };
-    const WPInfos& figures = m_WPInfos[i];
-    figures.Damege->SetText(
-        Number((own[0].Value + 1) * (runes(EXueYinType::XY_ACTIVE) + base(EActorProperty::Damage))));
-    figures.CritRate->SetText(Percent(own[1].Value + runes(EXueYinType::XY_CRIT) + base(EActorProperty::CritRate)));
-    figures.CritDamage->SetText(
-        Percent(own[2].Value + runes(EXueYinType::XY_CRIT_DAMAGE) + base(EActorProperty::CritDamage)));
+    call(*m_WPInfos[i].Damege, XY_ACTIVE, WeaponType(i));
+    call(*m_WPInfos[i].CritRate, XY_CRIT, WeaponType(i));
+    call(*m_WPInfos[i].CritDamage, XY_CRIT_DAMAGE, WeaponType(i));
   }
+}
+
+void RuneFigures::RefreshPropertyData() {
+  ForEach([](Text& text, EXueYinType kind, WeaponType whose) { text.SetText(Written(kind, ValueOf(kind, whose, 0))); });
 }
 
 void RuneFigures::ShowOnly(WeaponType weapon) {
@@ -62,59 +76,19 @@ void RuneFigures::ShowOnly(WeaponType weapon) {
 // --- the preview
 
 void RuneFigures::ClearAddText() {
-  for (const auto& figure : {m_HPValue, m_DefenceValue, m_ToughnessValue}) Strip(*figure);
-  for (const WPInfos& weapon : m_WPInfos)
-    for (const auto& figure : {weapon.Damege, weapon.CritRate, weapon.CritDamage}) Strip(*figure);
+  ForEach(
+      [](Text& text, EXueYinType, WeaponType) { text.SetText(text.GetText().substr(0, text.GetText().find(' '))); });
 }
 
 void RuneFigures::SetXueYinAddInfo(const XueYin& rune, const XueYin* inSlot, WeaponType weapon) {
   ClearAddText();
-  if (inSlot ? inSlot->ID() == rune.ID() : rune.WT() == weapon) return;
-  const SXueYinInfo& coming = rune.Info();
-  const bool sameKind = inSlot && inSlot->Info().type == coming.type;
-  Append(Change::Gain, coming.type, weapon, coming.buffValue - (sameKind ? inSlot->Info().buffValue : 0));
-
-  // where it is taken from
-  if (rune.CurState() == XueYin::State::Equiped) {
-    if (rune.WT() == WeaponType::AW) return;
-    Append(Change::Loss, coming.type, rune.WT(), -coming.buffValue);
-  }
-  // what it pushes out
-  if (inSlot && !sameKind && inSlot->WT() != WeaponType::AW)
-    Append(Change::Loss, inSlot->Info().type, inSlot->WT(), -inSlot->Info().buffValue);
-}
-
-void RuneFigures::Append(Change change, EXueYinType kind, WeaponType weapon, float amount) {
-  Text* figure = FigureOf(kind, weapon);
-  if (!figure || amount == 0) return;
-  const char* color = amount > 0 ? "green" : "red";
-  const std::string sign = change == Change::Gain && amount > 0 ? "+" : "";
-  std::string part;
-  if (kind == EXueYinType::XY_ACTIVE || kind == EXueYinType::XY_DOT_DAMAGE)
-    part = Colored(color, sign + Number(amount));
-  else if (kind == EXueYinType::XY_SUCK_HP || change == Change::Loss)
-    part = Colored(color, sign + Percent(amount));
-  else
-    part = Colored(color, sign + Number(amount * 100)) + "%";
-  figure->SetText(figure->GetText() + " " + part);
-}
-
-Text* RuneFigures::FigureOf(EXueYinType kind, WeaponType weapon) const {
-  const WPInfos& figures = m_WPInfos.at(size_t(weapon));
-  switch (kind) {
-    case EXueYinType::XY_SUCK_HP:
-      return m_HPValue.Get();
-    case EXueYinType::XY_DOT_DAMAGE:
-      return m_DefenceValue.Get();
-    case EXueYinType::XY_HIT_KILL:
-      return m_ToughnessValue.Get();
-    case EXueYinType::XY_ACTIVE:
-      return figures.Damege.Get();
-    case EXueYinType::XY_CRIT:
-      return figures.CritRate.Get();
-    case EXueYinType::XY_CRIT_DAMAGE:
-      return figures.CritDamage.Get();
-    default:
-      return nullptr;
-  }
+  if (&rune == inSlot) return;
+  const WeaponType target = rune.Info().IsBase() ? WeaponType::AW : weapon;
+  ForEach([&](Text& text, EXueYinType kind, WeaponType whose) {
+    const float gain = whose == target && kind == rune.Info().type ? rune.Info().buffValue : 0;
+    const float change = gain - Worn(&rune, kind, whose) - Worn(inSlot, kind, whose);
+    if (change == 0) return;
+    const std::string then = Written(kind, ValueOf(kind, whose, change));
+    text.SetText(text.GetText() + " → " + Colored(change > 0 ? "green" : "red", then));
+  });
 }

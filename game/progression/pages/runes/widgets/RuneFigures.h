@@ -19,7 +19,8 @@ class RuneFigures {
   RuneFigures(const Object& proData, const Object& infos);
 
   void RefreshPropertyData();
-  /// Adds in green and red what would change if the rune went into a slot of this weapon, in place of the one there.
+  /// Adds, in green and red, what the figures would be if the rune went into a slot of this weapon, or of her body, in
+  /// place of the one there.
   void SetXueYinAddInfo(const XueYin& rune, const XueYin* inSlot, WeaponType weapon);
   void ClearAddText();
 
@@ -27,9 +28,9 @@ class RuneFigures {
   void ShowOnly(WeaponType weapon);
 
  private:
-  enum class Change { Gain, Loss };
-  void Append(Change change, EXueYinType kind, WeaponType weapon, float amount);
-  Text* FigureOf(EXueYinType kind, WeaponType weapon) const;
+  /// Calls back with the text, the kind of rune that changes it, and whose it is: a weapon's, or AW for her own.
+  template <class F>
+  void ForEach(F call) const;
 
   Ref<Text> m_HPValue, m_DefenceValue, m_ToughnessValue;  // what a perfect block heals, deals and may kill
   std::vector<WPInfos> m_WPInfos;

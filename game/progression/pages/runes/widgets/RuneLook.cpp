@@ -41,9 +41,6 @@ const std::string& IconOf(const XueYin& rune, const SItemInfo& row) {
 
 bool IsActivated(const XueYin& rune) { return rune.CurState() >= XueYin::State::Actived; }
 
-XueYin* UpgradeOf(const XueYin& rune) {
-  const int next = rune.Info().upgradeID;
-  return IsActivated(rune) && next > 0 ? XueYinMgr::Instance().GetXueYin(next) : nullptr;
-}
+XueYin* UpgradeOf(const XueYin& rune) { return IsActivated(rune) ? rune.Next() : nullptr; }
 
 }

@@ -27,7 +27,7 @@ const std::string& IconOf(const XueYin& rune, const SItemInfo& row);
 
 /// It has been paid for, whether she wears it or not.
 bool IsActivated(const XueYin& rune);
-/// What an activated rune can be upgraded to, or none.
+/// What an activated rune grows into, or none.
 XueYin* UpgradeOf(const XueYin& rune);
 
 }

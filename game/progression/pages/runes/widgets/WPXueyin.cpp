@@ -20,10 +20,10 @@ void WPXueyin::Show(XueyinItem& slot, const XueYin* rune) const {
   slot.SetAllActive(rune != nullptr);
   slot.SControl->Hide = false;  // an empty slot can be chosen too
   slot.ID = rune ? rune->ID() : 0;
+  slot.Self().Child("Socket").SetActive(!rune);
   if (!rune) return;
   const SItemInfo row = RowOf(rune->ID());
   ShowPicture(*slot.Icon, *m_IconInfo, IsActivated(*rune) ? row.iconActive : row.iconNoHave);
   if (slot.GradeIcon) ShowPicture(*slot.GradeIcon, *m_GradeInfo, ToText(row.color));
   slot.Name->SetText(Words(row.name));
-  slot.Effect->SetText(Words(row.effectStr));
 }

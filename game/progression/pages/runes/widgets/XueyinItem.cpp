@@ -23,13 +23,8 @@ XueyinItem& XueyinItem::AddTo(Object& entry) {
   item.IsEquip = &entry.Child("isEquip");
   item.SControl = &entry.Get<SelectControl>();
   item.Name = &entry.Child("name").Get<Text>();
-  item.Effect = &entry.Child("effect").Get<Text>();
   item.GradeIcon = Optional<Image>(entry, "gradeIcon");
   item.IsUpGrade = entry.TryChild("isUpgrade");
-  item.Grade = Optional<Text>(entry, "grade");
-  item.NextGrade = Optional<Text>(entry, "nextGrade");
-  item.NextEffect = Optional<Text>(entry, "nextEffect");
-  item.State = Optional<Text>(entry, "state");
   item.SControl->SetBackActive(false);
   return item;
 }
@@ -39,10 +34,7 @@ XueYin* XueyinItem::RuneOf(const SelectControl* entry) {
 }
 
 void XueyinItem::SetAllActive(bool active) {
-  const std::initializer_list<const Graphic*> parts = {Icon.Get(),      Name.Get(),      Effect.Get(), GradeIcon.Get(),
-                                                       Grade.Get(),     NextGrade.Get(), State.Get(),  BuffIcon.Get(),
-                                                       BuffValue.Get(), NextEffect.Get()};
-  for (const Graphic* part : parts)
+  for (const Graphic* part : std::initializer_list<const Graphic*>{Icon.Get(), Name.Get(), GradeIcon.Get()})
     if (part) part->Self().SetActive(active);
   ToolBox::SetActiveSafe(IsUpGrade.Get(), active);
   Choose->SetActive(false);

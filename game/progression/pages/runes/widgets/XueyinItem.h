@@ -22,9 +22,8 @@ class XueyinItem : public Component {
   Ref<Image> Icon;
   Ref<Object> Choose, IsEquip;
   Ref<SelectControl> SControl;
-  Ref<Text> Name, Effect;
+  Ref<Text> Name;
   // and some have these.
-  Ref<Image> GradeIcon, BuffIcon;
+  Ref<Image> GradeIcon;
   Ref<Object> IsUpGrade;
-  Ref<Text> Grade, NextGrade, NextEffect, State, BuffValue;
 };
