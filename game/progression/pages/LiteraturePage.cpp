@@ -150,6 +150,12 @@ void LiteraturePage::EnterAt(const Literature& text) {
   ToggleSeries();
   m_LiteratureSelect->SetActiveByName(ToText(text.m_id));
   InitChooseInfo();
+  Delay(LayoutTime, &LiteraturePage::BringIntoView);
+}
+
+/// Before its first layout the list doesn't know how long it is.
+void LiteraturePage::BringIntoView() {
+  m_ScrollHandle->Reresh();
   ScrollToChosen();
 }
 

@@ -39,6 +39,7 @@ class LiteraturePage : public TabPage {
   void CheckLiteratureTypeShow() const;
   void EnterType();
   void EnterAt(const Literature& text);
+  void BringIntoView();
 
   // --- the list. A series' entry is named after its key, a text's after its id.
   void InitListeratureByType(Type type);

@@ -56,6 +56,7 @@ TEST_F(Damages, FollowTheFormula) {
   for (const auto& c : cases)
     for (const bool real : {false, true}) {
       Monster& foe = Foe(2);
+      She().Buff()->removeAll();  // what heavy blows earn her
       Values(She()).setValue(P::CritRate, c.critRate);
       Values(foe).setValue(P::Defence, c.defence);
       Values(foe).setValue(P::Toughness, c.toughness);

@@ -282,8 +282,7 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   Give(Edge + 1);
   OpenRunes();
   GoToEquip();
-  for (const Action key : {Action::Cancel, Action::Cancel, Action::Down2, Action::OK, Action::Down2, Action::OK})
-    Do(key);
+  for (const Action key : {Action::Cancel, Action::Cancel, Action::Down2, Action::OK, Action::OK}) Do(key);
   EXPECT_THAT(Previews(), ElementsAre("DBInfo 14.3 → (11)", "LBInfo 10 → [13]"));
   Do(Action::Down2);
   Do(Action::OK);
@@ -305,6 +304,7 @@ TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {
   runes.EquipBaseXueYin(&Own(Ember));
   OpenRunes();
   GoToEquip();
+  Do(Action::Cancel);  // out of the list, which has a preview
   for (const auto& [path, figure] : {std::pair("GSInfo/Damage_Info", "52"),
                                      {"GSInfo/CritRate_Info", "5%"},
                                      {"LBInfo/Damage_Info", "10"},
@@ -423,11 +423,11 @@ ID,Name,Type,Color,Enum,Operation,Value,VitalityStone1,VitalityStoneNum,UseSoul,
   Begin();
   OpenRunes();
   EXPECT_EQ(Says(Detail + "Name"), "9001");
-  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Level"), "Plain");
+  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Level"), "Tier Plain");
   for (int i = 0; i < 2; ++i) Hold(2.1f);
   GoToEquip();
   Do(Action::OK);
-  EXPECT_EQ(XueYinMgr::Instance().BodyEquipXueyin(), &Rune(9001));
+  EXPECT_EQ(XueYinMgr::Instance().GetEquipXueYin(WeaponType::DualBlade, 1), &Rune(9001));
   Leave();
   EXPECT_TRUE(PlayGoesOn());
   EXPECT_THAT(std::exchange(game.m_Errors, {}),
