@@ -62,7 +62,8 @@ void NewGuidePage::ViewPanel() {
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
   PlayUIAudio(EUIAudioType::ShowDrawer);
-  FadeEvent(*this, true, &Self(), FadeTime, {this, [this] { m_In = true; }});
+  m_IsLeaving = false;
+  m_Fade = FadeEvent(*this, true, &Self(), FadeTime, {});
 }
 
 void NewGuidePage::EnterGuide(EGuideType type) {
@@ -105,6 +106,12 @@ void NewGuidePage::ShowMoveKeys(bool second) {
 // --- the player reads
 
 void NewGuidePage::DoUpdate() {
+  // However the fade has ended: a comic that hides the page cuts it short.
+  if (!m_Fade.Running() && m_IsLeaving) return UIManager::Instance().Close(UIPage::NewGuidePage);
+  if (!m_Fade.Running() && !m_In) {
+    m_In = true;
+    SetAlpha(1);
+  }
   if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
     Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");
     ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
@@ -141,7 +148,8 @@ void NewGuidePage::ReadyToClose() {
   }
   StopTasks();
   ReleaseHeroine();
-  FadeEvent(*this, false, &Self(), FadeTime, {this, [] { UIManager::Instance().Close(UIPage::NewGuidePage); }});
+  m_IsLeaving = true;
+  m_Fade = FadeEvent(*this, false, &Self(), FadeTime, {});
 }
 
 void NewGuidePage::ReleaseHeroine() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Task.h"
 #include "game/story/guides/GameGuide.h"
 #include "game/ui/UIPageBase.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
@@ -43,8 +44,10 @@ class NewGuidePage : public UIPageBase {
   EGuideType m_CurType = EGuideType::None;
   Ref<Object> m_CurGuide;
   float m_NextTime = NoTime, m_Time = NoTime;
-  float m_CurTime = 0;     // since it has faded in
-  bool m_In = false;       // it has, and isn't closing
+  float m_CurTime = 0;  // since it has faded in
+  bool m_In = false;    // it has, and isn't closing
+  bool m_IsLeaving = false;
+  Task m_Fade;
   bool m_IsKey = false;    // it holds the heroine and waits for the player
   bool m_bIsMove = false;  // the panel Move is at its second step
 

@@ -103,6 +103,11 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
+  // A comic may have hidden the bars on their way out, at the end of which her panel comes back.
+  const bool isWanted = m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow;
+  if (isWanted && m_MCPropertyPanel->Get<CanvasGroup>().Alpha() == 0 &&
+      !Child<TweenAnimation>("QuestScene/top").IsPlaying())
+    FadePanel(true);
   CheckConsoleKeys();
   ShowDevice();
   if (MacroDetermine::OpenTest) ShowTestTexts();
