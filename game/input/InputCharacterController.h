@@ -15,6 +15,10 @@ class InputCharacterController : public MonoBehaviourEx {
   /// Lets the player steer her, or not, as MyPlayer decides; the HUD's keys and the touch controls go along.
   void SetLister(bool val);
 
+  float SpaceTime = 0.3f;  // for so many seconds a tapped direction changes the attack after it
+
+  void Fields(auto& f) { f("SpaceTime", SpaceTime); }
+
  private:
   void Bind(InputMapData::EEventFunctionType action, InputListener::TriggerType trigger,
             void (InputCharacterController::*handler)(), float time = -1);

@@ -104,9 +104,9 @@ id,weapon,info,gap,aniName,loop,trigger,success,defeat,end,touchGround,State,poi
                "MC.xml: W1_atkA: nothing happens after its end", "MC.xml: there is no clip W1_atkX",
                "MC.xml: jumpre: nothing lifts her", "AttackForms: 1: there is no form 9",
                "AttackForms: 1: a first move needs a row for run too", "AttackForms: 2: DualBlades is no such word",
-               "AttackForms: 2: there is no clip W1_atkZ", "AttackForms: 2: a letter that comes twice",
-               "AttackForms: 2: with a direction it works only where", "AttackForms: 3: 1 follows by itself",
-               "AttackForms: 3: nothing ends this loop", "AttackForms: 3: without a prefix it needs a twin"});
+               "AttackForms: 2: there is no clip W1_atkZ", "AttackForms: 2: with a direction it works only where",
+               "AttackForms: 3: 1 follows by itself", "AttackForms: 3: nothing ends this loop",
+               "AttackForms: 3: without a prefix it needs a twin"});
 }
 
 TEST(Content, MisspeltWordsOfCombatAreNamed) {

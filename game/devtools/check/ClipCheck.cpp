@@ -42,10 +42,11 @@ constexpr std::string_view SharedRigs[] = {"PaperFigure", "Villager"};
 /// In this order they must open, or the later ones hide the earlier ones.
 constexpr std::string_view AttackWindows[] = {"atkCheck",  "interrupt", "changeWeaponMoment",
                                               "atkChange", "gap",       "lastGap"};
-constexpr std::string_view OtherWindows[] = {
-    "rollChange",        "blockChange",   "atkLastGap",         "animationEvent1", "openRebound",   "closeRebound",
-    "openCounterattack", "chargeSuccess", "closeCounterattack", "idle2runEvent",   "drinkMedicine", "turn",
-    "openBePush",        "closeBePush"};
+constexpr std::string_view OtherWindows[] = {"rollChange",        "blockChange",   "atkLastGap",
+                                             "animationEvent1",   "openRebound",   "closeRebound",
+                                             "openCounterattack", "chargeSuccess", "closeCounterattack",
+                                             "idle2runEvent",     "drinkMedicine", "turn",
+                                             "openBePush",        "closeBePush",   "lunge"};
 /// The event that opens each window between two attack forms.
 constexpr std::pair<AttackForms::Connect, std::string_view> WindowEvents[] = {
     {AttackForms::Connect::Int, "interrupt"},
@@ -263,8 +264,6 @@ class ClipCheck {
       }
       if (byKey && form.gap != "None" && form.info == keys && !openers.contains(keys + " " + form.State))
         Fault("{}: without a prefix it needs a twin with the window None", place);
-      if (std::set<char>(keys.begin(), keys.end()).size() != keys.size())
-        Fault("{}: a letter that comes twice never matches", place);
     }
   }
 

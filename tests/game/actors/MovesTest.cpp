@@ -47,7 +47,11 @@ TEST_F(Moves, KeysBecomeClipsAndEndWithHerStanding) {
   constexpr std::pair<const char*, const char*> cases[] = {
       {"J,J,J,.....J,.....J,,,J", "W1_atkA W1_atkB W1_atkC W1_atkD W1_atkE W1_atkA idle"},
       {"J,.K,,,.L", "W1_atkA W2_atkA W3_atkA idle"},  // weapons change within a chain
-      {">>>>>>>>>>DJ", "idle2run W1_dash idle"},
+      {">>>>>>>>>>DJ", "idle2run W1_atkA idle"},
+      {">>>>>>>>>>DDJ", "idle2run W1_dash idle"},
+      {"SSK", "W2_guard idle"},  // where a move asks for a direction once, the second one doesn't matter
+      {"SDDK", "W2_cleave idle"},
+      {"DSDK", "W2_cleave idle"},  // nor does a step that was made before
       {"SDK,,K", "W2_cleave W2_gale idle"},
       {"SJ", "W1_reach idle"},  // nobody lies there
       {"^,J,.L", "jumpre jumping W1_skyA W3_skyA jumped idle"},

@@ -7,12 +7,12 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
+#include "game/input/InputCharacterController.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/tables/BaseDataMananger.h"
 
 namespace {
 
-constexpr float SpaceTime = 0.3f;  // how long a typed direction counts
 constexpr float Stirring = 0.01f, HeldUpIsLanded = 0.6f;
 
 const PlayerAttackFormsData& Table() { return BaseDataMananger::Instance().PlayerAFD(); }
@@ -34,7 +34,9 @@ void ActionStatePlayerAttack::AttackInputCash(AttackType type, Trigger trigger) 
 }
 
 void ActionStatePlayerAttack::TickCash() {
-  if (m_CurInputCash.empty() || (m_bCashTime += Time::Delta()) <= SpaceTime) return;
+  if (m_CurInputCash.empty()) return;
+  const auto* hand = m_Character().Self().TryGet<InputCharacterController>();
+  if (hand && (m_bCashTime += Time::Delta()) <= hand->SpaceTime) return;
   m_CurInputCash.clear();
   m_bCashTime = 0;
 }
@@ -47,22 +49,27 @@ void ActionStatePlayerAttack::AttackFirst(AttackType type, Trigger trigger) {
 void ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
   m_CurTrigger = trigger;
   if (trigger == Trigger::hold || trigger == Trigger::up) m_Held[size_t(type)] = trigger == Trigger::hold;
-  std::string once;  // each letter at its first place
-  for (const char letter : m_CurInputCash)
-    if (once.find(letter) == once.npos) once += letter;
-  m_CurInputCash = once;
-  CaculateCash(once + ToText(type));
+  CaculateCash(ToText(type));
 }
 
-/// The longest end of what was typed that has a form wins.
-void ActionStatePlayerAttack::CaculateCash(std::string cash) {
+/// The longest end of what was typed that has a form wins. Only a move that asks for a direction twice hears the second
+/// one; for all others each counts once, where it was typed first.
+void ActionStatePlayerAttack::CaculateCash(const std::string& key) {
   m_bCashTime = 0;
-  for (; !cash.empty(); cash.erase(0, 1)) {
-    if (!HadAttackForm(cash, m_CurTrigger, m_bUseNone)) continue;
-    AddAttackCash(cash, m_CurTrigger);
-    m_CurInputCash.clear();
-    return;
-  }
+  std::string once;
+  for (const char letter : m_CurInputCash)
+    if (once.find(letter) == once.npos) once += letter;
+  const std::string typed = m_CurInputCash + key;
+  once += key;
+  for (size_t length = typed.size(); length > 0; --length)
+    for (const std::string& keys : {once, typed}) {
+      if (length > keys.size()) continue;
+      const std::string cash = keys.substr(keys.size() - length);
+      if (!HadAttackForm(cash, m_CurTrigger, m_bUseNone)) continue;
+      AddAttackCash(cash, m_CurTrigger);
+      m_CurInputCash.clear();
+      return;
+    }
   if (m_CurState == State::None) OutAttack();
 }
 
@@ -247,6 +254,16 @@ void ActionStatePlayerAttack::ChangeCashToRoll() {
   if (m_bCanChangeRoll) std::exchange(m_RollCache, nullptr)();
 }
 
+void ActionStatePlayerAttack::ChangeCashToHealUp() {
+  m_AtkCache = [this] { _stateSystem.ChangeState(EActionState::healUp); };
+  m_AFDConnectWay = Connect::Atk;
+  if (m_bCanChangeAttack) ChangeNext();
+}
+
+void ActionStatePlayerAttack::TurnInTime() {
+  if (m_CurAFD && m_CurAFD->CanTurn) ChangeFace();
+}
+
 // --- the state
 
 void ActionStatePlayerAttack::Begin() {
@@ -257,7 +274,8 @@ void ActionStatePlayerAttack::Begin() {
 void ActionStatePlayerAttack::Excute() {
   if (m_bCanMove) ActiveMove();
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
-  if (m_CurState == State::Hold && m_bCanCheckInput && !m_Held[size_t(m_HoldKey)])
+  const bool loops = m_CurAFD && m_CurAFD->Loop;
+  if (m_CurState == State::Hold && loops && m_bCanCheckInput && !m_Held[size_t(m_HoldKey)])
     AddAttackCash(ToText(m_HoldKey), Trigger::up);
   if (!m_CurAFD || !m_CurAFD->Loop || m_CurAFD->GroundID == 0) return;
   // On the very corner of a box she has no ground below her middle, and still falls no further.
@@ -283,6 +301,7 @@ void ActionStatePlayerAttack::End() {
   m_CurAtkAnis.clear();
   m_Held.reset();
   EndProtection();
+  ChangeFace();  // a direction tapped during the blow
   if (m_Character().m_CurTouchType == Character::TouchType::Attack)
     m_Character().ChangeTouchType(Character::TouchType::Walk);
 }
@@ -299,6 +318,7 @@ bool ActionStatePlayerAttack::CheckCanBreak(EActionState next) {
     case EActionState::playerBlock:
       return m_bCanChangeBlock;
     case EActionState::grap:
+    case EActionState::healUp:
       return m_bCanChangeAttack;
     default:
       return false;

@@ -26,7 +26,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
 
-  /// A direction typed before an attack. It counts for 0.3 s.
+  /// A direction typed before an attack. It counts for the controller's SpaceTime.
   void AttackInputCash(AttackType type, Trigger trigger);
   void TickCash();
 
@@ -34,8 +34,11 @@ class ActionStatePlayerAttack : public ActionAttack {
   /// The press that begins an attack; one during it.
   void AttackFirst(AttackType type, Trigger trigger);
   void Attack(AttackType type, Trigger trigger);
-  /// She rolls as soon as the clip lets her.
+  /// She rolls, or drinks, as soon as the clip lets her.
   void ChangeCashToRoll();
+  void ChangeCashToHealUp();
+  /// Toward a direction that went down together with the attack.
+  void TurnInTime();
   void TouchGround();
 
   /// She walks on while she strikes.
@@ -48,7 +51,7 @@ class ActionStatePlayerAttack : public ActionAttack {
 
   const Form* Find(const std::string& keys, Trigger trigger, bool useNone) const;
   const Form* FindChained(const std::string& cash, Trigger trigger, bool useNone) const;
-  void CaculateCash(std::string cash);
+  void CaculateCash(const std::string& key);
   void AddAttackCash(const std::string& cash, Trigger trigger);
   void ChangeState(State state, const Form& form);
   void ChangeNext();
