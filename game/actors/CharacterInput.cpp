@@ -3,6 +3,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
+#include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 
@@ -119,7 +120,11 @@ void Character::InteractionOperateOver() {
 }
 
 void Character::HealUp() {
-  if (_characterProperty->getCurHPPercent() != 1) _actionStateSystem->ChangeState(EActionState::healUp);
+  if (_characterProperty->getCurHPPercent() == 1) return;
+  if (CurActionState() == EActionState::playerAttack)
+    State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToHealUp();
+  else
+    _actionStateSystem->ChangeState(EActionState::healUp);
 }
 
 void Character::Block() { _actionStateSystem->ChangeState(EActionState::playerBlock); }

@@ -215,8 +215,6 @@ void Monster::InitProperty() { _characterProperty = std::make_unique<CharacterPr
 void Monster::InitPhysics() {
   auto* motion = Self().GetOrAdd<ActionPhysics2DEX>();
   m_ActionPhysicsEx = motion;
-  // it is as heavy after a move along a curve as before: the jumps of its ways depend on that
-  motion->m_GravityScale = Param()._baseGravity;
   motion->SetOrgGravityScale(Param()._baseGravity);
   motion->MoveCurves = CurvesControl::Load("Curves/SpeacilMoveCurves");
   motion->PickOnCurves = CurvesControl::Load("Curves/PickOnCurves");

@@ -52,6 +52,13 @@ Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
   return way.y > 0 ? Up : Down;
 }
 
+/// Whether nothing has happened in its clip yet. A direction still counts then: of two keys that go down together either
+/// may come first.
+bool HasJustBegun(const Character& who) {
+  const Skeleton* figure = who.Animation()->Skeleton();
+  return figure && figure->TrackTime() * SkeletonData::FramesPerSecond < 1.5;
+}
+
 MainPage* Hud() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
 
 }
@@ -148,11 +155,18 @@ bool Player::Run(bool isRight) {
   _behaviorData.Dirction = {right ? 1 : -1, 0, 0};
   _behaviorData.MoveSpeed = 10;
   const float side = right ? 1.0f : -1.0f;
-  // A blow goes on the way that it began, and is seen that way.
-  const EActionState state = CurActionState();
-  const bool strikes =
-      state == EActionState::playerAttack || state == EActionState::PlayerRoll || state == EActionState::grap;
-  if (!strikes && LocalScale().x != side) SetLocalScale({side, 1, 1});
+  switch (CurActionState()) {  // a blow goes on the way that it began, and is seen that way
+    case EActionState::playerAttack:
+      if (HasJustBegun(*this)) State<ActionStatePlayerAttack>(EActionState::playerAttack).TurnInTime();
+      break;
+    case EActionState::PlayerRoll:
+      if (HasJustBegun(*this)) State<ActionStatePlayerRoll>(EActionState::PlayerRoll).TurnInTime();
+      break;
+    case EActionState::grap:
+      break;
+    default:
+      if (LocalScale().x != side) SetLocalScale({side, 1, 1});
+  }
   auto& move = State<ActionStatePlayerMove>(EActionState::playerMove);
   if (CurActionState() == EActionState::playerMove) {
     move.Moving(true);

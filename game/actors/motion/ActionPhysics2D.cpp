@@ -17,6 +17,7 @@ constexpr float StandingReach = 2 * ProbeRise;  // what such a ray meets within 
 constexpr float TouchReach = 100;               // how deep the ground below is looked for
 constexpr float StepHeight = 0.25f;             // of the box: the shape that meets platforms
 constexpr float Still = 0.05f, SlipSpeed = 3;
+constexpr float EdgeWidth = 0.05f;  // with her middle this near to an edge the tip of her shape can rest on its corner
 constexpr Vector2 Down{0, -1};
 
 bool IsPositive(float value) { return value > std::numeric_limits<float>::denorm_min(); }
@@ -33,15 +34,18 @@ Vector2 Slope(const RayHit& hit) { return hit ? Vector2(hit.normal.y, -hit.norma
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
-/// A crate carries the fighter's box also where its feet are beside it, and then no landing would ever come. The speed
-/// at which it slips off there; 0 when nothing carries it.
-float SlipOff(const Collider& box) {
+/// What holds a fighter up without ground below its feet would never let it land: a crate under its box, or the corner
+/// of a ledge under its tip. The speed at which it slips off there; 0 when there is nothing of the kind.
+float SlipOff(const Collider& box, Vector2 feet, unsigned ground) {
   const unsigned things = Layers::Mask({"InteractiveFloor"});
-  if (!box.Touches(things)) return 0;
   const Bounds own = box.WorldBounds();
-  for (const Collider* thing :
-       Physics::Box({own.Center().x, own.min.y}, Vector2(own.Size().x, 0) + 2 * SkinWidth, things))
-    if (!thing->IsTrigger()) return std::copysign(SlipSpeed, own.Center().x - thing->WorldBounds().Center().x);
+  if (box.Touches(things))
+    for (const Collider* thing :
+         Physics::Box({own.Center().x, own.min.y}, Vector2(own.Size().x, 0) + 2 * SkinWidth, things))
+      if (!thing->IsTrigger()) return std::copysign(SlipSpeed, own.Center().x - thing->WorldBounds().Center().x);
+  for (const float side : {-1.0f, 1.0f})
+    if (Physics::Ray(feet + Vector2(side * EdgeWidth, ProbeRise), Down, StandingReach, ground))
+      return -side * SlipSpeed;
   return 0;
 }
 
@@ -212,7 +216,7 @@ void ActionPhysics2D::DoFixedUpdate() {
       const float rise = _rig->Velocity().y;
       const bool obstructed = CheckIsObstruct();
       const bool hangs = _enableGravity && std::abs(rise) < Still && (obstructed || std::abs(MoveSpeed()) < Still);
-      const float slip = hangs ? SlipOff(*_ownerCol2D) : 0;
+      const float slip = hangs ? SlipOff(*_ownerCol2D, Probe(), mask) : 0;
       if (slip != 0 || !obstructed) _rig->SetVelocity({slip != 0 ? slip : MoveSpeed(), rise});
     }
   } else if (IsZero(MoveSpeed())) {

@@ -21,11 +21,18 @@ class PlayerPhysics2D : public ActionPhysics2DEX {
   void SlowlyFall(float speed, bool val);
   void StopAttack() { StopPickOn(); }
 
+  float m_JumpHight = 3, m_JumpHight2 = 1.5f;
+
+  void Fields(auto& f) {
+    ActionPhysics2DEX::Fields(f);
+    f("m_JumpHight", m_JumpHight);
+    f("m_JumpHight2", m_JumpHight2);
+  }
+
   Event<> AccFinish;
   Event<> StopFinish;
 
  private:
-  static constexpr float m_JumpHight = 3, m_JumpHight2 = 1.5f;
   void JumpTo(float height);
 
   float m_CurTime = 0, m_CurSpeed = 0, m_SlowTime = 0;

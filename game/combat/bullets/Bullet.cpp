@@ -219,7 +219,8 @@ bool Bullet::Reaches(Actor& actor) {
 
   if (state == ActorState::Invincible && !parm._ignoreInvincible) {
     if (fighter && fighter->CurActionState() == EActionState::PlayerRoll) {
-      fighter->State<ActionStatePlayerRoll>(EActionState::PlayerRoll).CounterAttack();
+      fighter->State<ActionStatePlayerRoll>(EActionState::PlayerRoll)
+          .CounterAttack(AttackData::FighterBehind(parm._ownerID));
       LogContact("hit roll", &actor);
     }
     LogContact("hit Invincible", &actor);

@@ -1,10 +1,13 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/files/Assets.h"
 #include "game/actors/CharacterProperty.h"
-#include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/BuffSystem.h"
 #include "game/combat/HitStop.h"
+#include "game/progression/items/PackageMgr.h"
 #include "tests/support/Yard.h"
 
 // Keys as a hand presses them: too early, two at once, once too often. No press may be lost for it.
@@ -130,6 +133,117 @@ TEST_F(Hands, SheDoesNotSlideOnWhileSheDrinksOrIsStunned) {
       EXPECT_NEAR(She().Postion().x, x, 0.15) << ToText(state) << ", landing: " << lands;
       m_Game.Run(4);
     }
+}
+
+TEST_F(Hands, OnePushAndAStrikeIsAStrikeThatWay) {
+  for (const bool right : {true, false})
+    for (const auto& [attack, strike, lunge] :
+         {std::tuple(Key::J, "W1_atkA", "W1_dash"), {Key::K, "W2_atkA", "W2_gale"}}) {
+      const Key way = right ? Key::D : Key::A;
+      for (const int pushes : {1, 2}) {
+        Put({0, 0}, !right);
+        for (int push = 0; push < pushes; ++push) Tap(way, 4);
+        Tap(attack, 4);
+        EXPECT_EQ(Clip(), pushes == 1 ? strike : lunge);
+        EXPECT_EQ(She().FaceRight(), right);
+        Until(EActionState::stand);
+      }
+    }
+}
+
+TEST_F(Hands, OfADirectionAndABlowOrRollAtOnceEitherMayComeFirst) {
+  for (const Key act : {Key::I, Key::J, Key::K, Key::L})
+    for (const bool directionFirst : {true, false})
+      for (const int apart : {0, 1}) {
+        SCOPED_TRACE(fmt::format("{} and A, {} apart, A first: {}", ToText(act), apart, directionFirst));
+        Put({0, 0});
+        Input::Press(directionFirst ? Key::A : act);
+        m_Game.Frames(apart);
+        Input::Press(directionFirst ? act : Key::A);
+        m_Game.Frames(6);
+        EXPECT_FALSE(She().FaceRight());
+        EXPECT_LT(She().LocalScale().x, 0);
+        for (const Key key : {act, Key::A}) Input::Release(key);
+        m_Game.Frames(20);
+        if (act == Key::I) EXPECT_LT(She().Postion().x, -2);
+        Until(EActionState::stand);
+      }
+}
+
+TEST_F(Hands, ATurnAskedForDuringABlowIsSeenAfterIt) {
+  for (const Key act : {Key::J, Key::K, Key::L}) {
+    Put({0, 0});
+    Tap(act, 8);
+    Tap(Key::A);
+    EXPECT_TRUE(She().FaceRight());
+    Until(EActionState::stand);
+    m_Game.Run(1);
+    EXPECT_FALSE(She().FaceRight());
+    EXPECT_LT(She().LocalScale().x, 0);
+  }
+}
+
+TEST_F(Hands, HerTemplateSaysHowLongADirectionCountsAndHowHighSheJumps) {
+  std::string body = Assets::Load<TextAsset>("Actor/MC")->text;
+  body.insert(body.find("<ObjStateTags"), R"(<PlayerPhysics2D m_JumpHight="4.5" m_JumpHight2="2"/>
+    <InputCharacterController SpaceTime="0.8"/>)");
+  m_Game.Write("Actor/MC.xml", body);
+  Begin();
+  Tap(Key::W, 40);
+  Tap(Key::K, 4);
+  EXPECT_EQ(Clip(), "W2_launch");
+  Until(EActionState::stand);
+  auto& motion = She().Self().Get<PlayerPhysics2D>();
+  motion.PlayerJump1();
+  EXPECT_NEAR(Rise(), 4.5, 0.3);
+  Until(EActionState::stand);
+  motion.PlayerJump2();
+  EXPECT_NEAR(Rise(), 2, 0.3);
+}
+
+TEST_F(Hands, NoCornerHoldsHer) {
+  Ground("Floor", {{-10, 4}, {0, 4}});
+  Ground("Step", {{10, 4}, {20, 4}});
+  for (const auto& [edge, side] : {std::pair(0.0f, 1.0f), {10, -1}, {20, 1}})
+    for (const int millimetres : {-1, 1, 2, 3, 4, 5, 8, 20, 60}) {
+      Put({edge + side * 0.001f * float(millimetres), 4});
+      m_Game.Run(1);
+      ASSERT_EQ(She().CurActionState(), EActionState::stand) << millimetres << " mm beyond " << edge;
+    }
+}
+
+TEST_F(Hands, APotionWaitsForNoMoreThanABlowDoes) {
+  const auto thirst = [] {
+    She().Property()->setCurHP(10);
+    PackageMgr::Instance().AddItem(ItemID::Potion, 1, false);
+  };
+  const auto drinks = [&](Key first, int frames, Key key) {
+    Put({0, 0});
+    thirst();
+    Tap(first, frames);
+    const std::string before = Clip();
+    Tap(key);
+    bool answered = false;
+    for (int frame = 0; frame < 40; ++frame) {
+      m_Game.Frames(1);
+      answered |= key == Key::U ? Clip() == "healUp" : Clip() != before && Clip().starts_with("W1_atk");
+    }
+    Until(EActionState::stand);
+    return answered;
+  };
+  for (const Key first : {Key::I, Key::K, Key::J})
+    for (int frames = 8; frames < 40; frames += 2)
+      EXPECT_GE(drinks(first, frames, Key::U), drinks(first, frames, Key::J)) << ToText(first) << " " << frames;
+
+  // as she gets up
+  Put({0, 0});
+  thirst();
+  She().ActionStateSystem().ChangeState(EActionState::hurt);
+  She().State<ActionStateHurt>(EActionState::hurt).HitFall();
+  for (int frame = 0; frame < 120 && Clip() != "standUp"; ++frame) m_Game.Frames(1);
+  m_Game.Frames(18);
+  Tap(Key::U, 4);
+  EXPECT_EQ(Clip(), "healUp");
 }
 
 TEST_F(Hands, SheRollsAsFarAfterALoadAsBefore) {

@@ -57,7 +57,8 @@ class HerMoves : public Yard {
       if (struckAt > 0 && frame == struckAt) foe->AttackByName("W1_attack_1_1", false);
       m_Game.Frames(1);
       const EActionState state = She().CurActionState();
-      const bool attacks = state == EActionState::playerAttack || state == EActionState::grap;
+      const bool attacks =
+          state == EActionState::playerAttack || state == EActionState::grap || Clip().ends_with("roll_2");
       if (attacks && (m_Attacks.empty() || m_Attacks.back() != Clip())) m_Attacks.push_back(Clip());
       if (Lost(foe) > lost && (m_Hitting.empty() || m_Hitting.back() != m_Attacks.back()))
         m_Hitting.push_back(m_Attacks.back());
@@ -109,6 +110,19 @@ TEST_F(HerMoves, HitTheWayTheyAreSeenWhenThePlayerTurnsMeanwhile) {
   Play("K A", true, ahead);
   EXPECT_GT(Lost(ahead), 0);
   EXPECT_EQ(Lost(behind), 0);
+}
+
+TEST_F(HerMoves, TheCounterOutOfARollReachesWhomSheEvaded) {
+  for (const char* keys : {"26 D I", "26 A I", "31 I"})
+    for (const float x : {1.0f, 1.8f}) {
+      Put({0, 0});
+      const auto foe = Foe(1, {x, 0});
+      const float hp = She().Property()->getCurHP();
+      Play(keys, true, foe, 1);
+      EXPECT_GT(Lost(foe), 0) << keys << " at " << x;
+      EXPECT_EQ(She().FaceRight(), foe->Postion().x > She().Postion().x) << keys << " at " << x;
+      EXPECT_EQ(She().Property()->getCurHP(), hp);
+    }
 }
 
 TEST_F(HerMoves, ThatKnockBackOrThrowUpDoSo) {

@@ -120,6 +120,27 @@ TEST_F(RestAfterHolding, AnAttackKeyForAnyTime) {
       }
 }
 
+TEST_F(RestAfterHolding, AChargeThatDoesNotLoopHearsNoReleaseBeforeItsTime) {
+  AddForms(R"(9002,GreatSword,,K1;K,,Atk,stun,false,hold,0,9003,9003,0,0,true,stand,true,Atk
+9003,GreatSword,,let go,,Atk,W1_atkB,false,other,0,0,0,0,0,true,stand,true,Atk
+)");
+  std::string events = Assets::Load<TextAsset>("Config/ActorData/MC")->text;
+  events.insert(events.find("<AniEventData"), R"x(<AniEventData Name="stun"><EventList>
+    <AniEventSubData FramesCount="20" EventString="sendMsg(this,'atkCheck')"/>
+    <AniEventSubData FramesCount="60" DataName="AnimEnd"/></EventList></AniEventData>)x");
+  m_Game.Write("Config/ActorData/MC.xml", events);
+  Begin();
+  for (const auto& [held, then] : {std::pair(5, "stun"), {30, "W1_atkB"}}) {
+    Input::Press(Key::K);
+    for (int frame = 0; frame < 120 && Clip() != "stun"; ++frame) m_Game.Frames(1);
+    m_Game.Frames(held);
+    Input::Release(Key::K);
+    m_Game.Frames(held == 5 ? 40 : 2);
+    EXPECT_EQ(Clip(), then);
+    EXPECT_TRUE(ComesToRest());
+  }
+}
+
 TEST_F(Rest, AfterAPlungeThatHadToWaitUntilSheHadLanded) {
   for (int wait = 20; wait < 40; ++wait) {
     She().Jump();

@@ -1,6 +1,7 @@
 #include "ContentFolders.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
+#include "engine/physics/Body.h"
 #include "engine/render/shapes/Sprite.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/scene/files/Files.h"
@@ -100,6 +101,19 @@ TEST_F(Monsters, AShieldTakesHitsAndALostSegmentIsToldOnce) {
     m_Game.Frames(2);
     EXPECT_EQ(monster.AI()->getVariable<float>("Lost"), float(lost)) << "at " << HP(monster);
   }
+}
+
+TEST_F(Monsters, AMoveAlongACurveMakesItHeavier) {
+  Monster& monster = SpawnThinking(1, {20, 0}, "<Idle/>");
+  const Body& body = monster.Self().Get<Body>();
+  const auto fallsAt = [&](float scale) {
+    return Until(3, [&] { return body.Velocity().y < -1; }) && body.GravityScale() == scale;
+  };
+  monster.ActionPhysicsEx()->Jump(12);
+  EXPECT_TRUE(fallsAt(3));
+  monster.ActionPhysicsEx()->JumpByCurve("JumpUp", 17, 0.35f);
+  m_Game.Frames(5);
+  EXPECT_TRUE(fallsAt(6.5f));
 }
 
 TEST_F(Monsters, EachGetsUpInItsOwnWay) {

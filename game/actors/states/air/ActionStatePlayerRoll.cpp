@@ -5,6 +5,11 @@
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/progression/achievements/StatisticMgr.h"
 
+namespace {
+constexpr float CounterReach = 1.5f, ShortLunge = 1, LongestLunge = 4;
+constexpr float LungeTime = 0.07f;  // before the blow falls
+}
+
 void ActionStatePlayerRoll::Begin() {
   ClearAttackBullets();
   m_Character().PushByCollider(false);
@@ -12,7 +17,7 @@ void ActionStatePlayerRoll::Begin() {
   ChangeFace();
   m_Character().CanBePush = false;
 
-  const Dirction direction = m_Character().FaceRight() ? Dirction::Right : Dirction::Left;
+  const Dirction direction = Facing();
   if (m_Cash == direction) {  // the same way again: the one that runs goes on
     if (!m_bIsDoingRoll) SetFinished(true);
     return;
@@ -20,6 +25,16 @@ void ActionStatePlayerRoll::Begin() {
   ChangeState(Motion()._IsGrounded ? State::Step_1 : State::Air);
   m_Cash = direction;
   StatisticMgr::Instance().SendMsg(EStatisticsType::roll);
+}
+
+auto ActionStatePlayerRoll::Facing() const -> Dirction {
+  return m_Character().FaceRight() ? Dirction::Right : Dirction::Left;
+}
+
+void ActionStatePlayerRoll::TurnInTime() {
+  if (m_CurState != State::Step_1 && m_CurState != State::Air) return;
+  ChangeFace();
+  m_Cash = Facing();
 }
 
 void ActionStatePlayerRoll::ChangeState(State state) {
@@ -78,6 +93,7 @@ void ActionStatePlayerRoll::AniEventPoint(const std::string& point) {
   ActionStateBase::AniEventPoint(point);
   if (point == "openCounterattack") m_bCounterattack = true;
   if (point == "closeCounterattack") m_bCounterattack = false;
+  if (point == "lunge") Lunge();
 }
 
 void ActionStatePlayerRoll::End() {
@@ -91,10 +107,19 @@ void ActionStatePlayerRoll::End() {
   ChangeFace();
 }
 
-void ActionStatePlayerRoll::CounterAttack() {
+void ActionStatePlayerRoll::CounterAttack(const Character* attacker) {
   if (!m_bCounterattack) return;
   m_bCounterattack = false;
   ChangeState(State::Step_2);
+  m_Character().FaceToTarget(attacker);
+  m_Evaded = attacker;
+}
+
+/// Up to whom she evaded, if the blow can reach him.
+void ActionStatePlayerRoll::Lunge() {
+  const float gap = m_Evaded ? std::abs(m_Evaded->Postion().x - m_Character().Postion().x) - CounterReach : ShortLunge;
+  const float way = gap > LongestLunge ? ShortLunge : std::max(gap, 0.0f);
+  Motion().Move(m_Character().FaceRight() ? way : -way, LungeTime);
 }
 
 void ActionStatePlayerRoll::ChangeBoundary() {
@@ -109,6 +134,7 @@ bool ActionStatePlayerRoll::CheckCanBreak(EActionState next) {
     case EActionState::playerBlock:
       return m_bCanChangeAttack;
     case EActionState::playerAttack:
+    case EActionState::healUp:
       return m_bCanChangeAttack || m_bCanChangeInterrupt || m_bCanChangeGap || m_bCanChangeCWP || m_bCanChangeLastGap;
     case EActionState::PlayerRoll:
       return m_bCanChangeRoll;

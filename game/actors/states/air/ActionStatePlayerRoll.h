@@ -14,8 +14,10 @@ class ActionStatePlayerRoll : public ActionStateBase {
   bool CheckCanBreak(EActionState next) override;
 
   bool InCounterattack() const { return m_bCounterattack; }
-  /// A blow went through her.
-  void CounterAttack();
+  /// A blow of his went through her.
+  void CounterAttack(const Character* attacker);
+  /// Toward a direction that went down together with the roll.
+  void TurnInTime();
   void ResetAirRoll() { m_bRollInAir = false; }
   /// She rolls against the edge of the ground.
   void ChangeBoundary();
@@ -24,8 +26,11 @@ class ActionStatePlayerRoll : public ActionStateBase {
   enum class State { Step_1, Step_2, Step_3, Step_4, Air };
   enum class Dirction { None, Right, Left };
   void ChangeState(State state);
+  Dirction Facing() const;
+  void Lunge();
 
   bool m_bCounterattack = false;
+  Ref<const Character> m_Evaded;  // whom she counters
   State m_CurState = State::Step_1;
   Dirction m_Cash = Dirction::None;  // of the roll just made, while one leads to the next
   bool m_bRollInAir = false;         // used in this flight

@@ -139,6 +139,7 @@ bool ActionStateHurt::CheckCanBreak(EActionState next) {
     case EActionState::monsterDefence:
       return true;
     case EActionState::playerAttack:
+    case EActionState::healUp:
     case EActionState::attack:
       return m_bCanChangeAttack;
     case EActionState::stun:

@@ -88,6 +88,7 @@ void ActionStateGrap::OnAnimationEnd() {
 
 void ActionStateGrap::End() {
   ActionStateBase::End();
+  ChangeFace();
   if (m_BeGrapMonster) Held(*m_BeGrapMonster).QuitBeGrap();
 }
 

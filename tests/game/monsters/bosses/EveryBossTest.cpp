@@ -181,8 +181,8 @@ TEST_P(EveryArena, HoldsBothWhateverSheDoesAtItsWalls) {
       {{D}, {D, I}, {D}},
       {{D, Space}, {D}, {D, Space}, {D}, {D, I}, {D}},
       {{D, Space}, {D}, {D, Space}, {D, J}, {D}, {D, J}, {D, H}, {D, Space}},
-      {{D}, {D, J}, {D}},                                    // thrust
-      {{D}, {D, K}, {}, {}},                                 // gale
+      {{D}, {}, {D}, {D, J}, {D}},                           // thrust
+      {{D}, {}, {D}, {D, K}, {}, {}},                        // gale
       {{W}, {W, K}, {}, {}, {W}, {W, J}, {}, {J}, {}, {J}},  // launch, and up after him
       {{S}, {D}, {J}, {}, {J}, {}, {J}},                     // tide, shade, doom
       {{S}, {S, J}, {}, {K}, {}},                            // grab and throw
