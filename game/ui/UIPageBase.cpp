@@ -23,14 +23,6 @@ namespace {
 constexpr float HideTime = 0.5f;
 constexpr float FirstRepeat = 0.5f, NextRepeat = 0.2f;  // of a key that is held
 
-void PauseWorld(bool pause) {
-  ScriptMgr::Instance().SetPause(pause);
-  GameTimeMgr::Instance().TimePause = pause;
-  EffectManager::Instance().Pause(pause);
-  PhysicsMgr::Instance().Pause(pause);
-  ActorSpineMgr::Instance().Pause(pause);
-}
-
 }
 
 // --- its life
@@ -162,15 +154,22 @@ void UIPageBase::RecoverFirst() {
 
 // --- the world behind a menu
 
+void UIPageBase::HoldWorld(bool hold) {
+  hold ? EnemyMgr::Instance().PauseAI() : EnemyMgr::Instance().ResumeAI();
+  ScriptMgr::Instance().SetPause(hold);
+  GameTimeMgr::Instance().TimePause = hold;
+  EffectManager::Instance().Pause(hold);
+  PhysicsMgr::Instance().Pause(hold);
+  ActorSpineMgr::Instance().Pause(hold);
+}
+
 void UIPageBase::PauseScene() {
   if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetPlayerListenerActive(false, &UIManager::Instance());
-  EnemyMgr::Instance().PauseAI();
-  PauseWorld(true);
+  HoldWorld(true);
 }
 
 void UIPageBase::ResumeScene(bool openCantrol) {
-  EnemyMgr::Instance().ResumeAI();
-  PauseWorld(false);
+  HoldWorld(false);
   if (openCantrol) OpenControl();
 }
 

@@ -114,6 +114,8 @@ class UIPageBase : public MonoBehaviourEx {
   void RecoverFirst();
 
   // --- the world behind a menu; the time scale isn't touched
+  static void HoldWorld(bool hold);
+  /// The same, and the player doesn't steer her.
   static void PauseScene();
   static void ResumeScene(bool openCantrol);
   static void OpenControl();

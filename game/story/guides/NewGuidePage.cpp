@@ -86,6 +86,8 @@ void NewGuidePage::EnterGuide(EGuideType type) {
 
 void NewGuidePage::SetInputInfo() {
   MyPlayer::Instance()->HandleControler(false, this);
+  HoldWorld(true);
+  Child("Shade").SetActive(true);
   m_IsKey = m_InputListener->m_CoversOthers = true;
   if (m_Time <= NoTime) m_Time = WaitCheckTime;
 }
@@ -153,8 +155,9 @@ void NewGuidePage::ReadyToClose() {
 }
 
 void NewGuidePage::ReleaseHeroine() {
-  m_In = m_IsKey = m_InputListener->m_CoversOthers = false;
+  m_In = m_InputListener->m_CoversOthers = false;
   if (MyPlayer* heroine = MyPlayer::Instance()) heroine->HandleControler(true, this);
+  if (std::exchange(m_IsKey, false)) HoldWorld(false);
 }
 
 void NewGuidePage::HidePage() {
@@ -166,6 +169,7 @@ void NewGuidePage::HidePage() {
 void NewGuidePage::EndCurrent() {
   ReleaseHeroine();
   if (m_CurGuide) m_CurGuide->SetActive(false);
+  Child("Shade").SetActive(false);
   const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
   if (ended == EGuideType::None) return;
   GameGuideMgr::Instance().Finish(ended == EGuideType::MoveHold ? EGuideType::Move : ended);

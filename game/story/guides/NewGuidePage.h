@@ -5,7 +5,8 @@
 #include "game/ui/widgets/AdjustOperateMgr.h"
 
 /// The overlay of the plain guides: a panel for each, called like its kind. Most hold the heroine until the player has
-/// read them and goes on; those that come in the middle of things go by themselves.
+/// read them and goes on. The world stands still as long, under a shade. Those that come in the middle of things go by
+/// themselves.
 class NewGuidePage : public UIPageBase {
  public:
   /// For the next guide: the wait before the player may go on, or how long a panel shows that goes by itself.

@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "engine/ui/Image.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/EnemyMgr.h"
@@ -296,4 +297,23 @@ TEST_F(GuideRules, AGuideToTheMenuStopsHerRunAndLeavesItsPageTheKeys) {
   Press({Key::C, Key::E});
   EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::SkillUI));
   EXPECT_TRUE(Page<UIPageBase>(UIPage::SkillPage).Hears(Action::Down));
+}
+
+/// A watchman stands before her, and she is poisoned.
+TEST_F(GuideRules, NothingHurtsHerWhileACardHoldsHer) {
+  BeginInPlay(DrillGround);
+  Run("createMonsterList(900)");
+  game.Run(1);
+  const auto lost = [](float before) { return before - She().Property()->getCurHP(); };
+  She().SetPostion({3, 0.1f, 0});
+  Run("startGuide(Attack,0)");
+  const float whole = She().Property()->getCurHP();
+  EXPECT_TRUE(Widget("NewGuidePage/Shade").Active());
+  game.Run(6);
+  EXPECT_EQ(lost(whole), 0);
+  Do(Action::OK);
+  game.Run(6);
+  EXPECT_GT(lost(whole), 0) << "he would have struck";
+  Run("startGuide(Roll,1)");
+  EXPECT_FALSE(Widget("NewGuidePage/Shade").Active());
 }
