@@ -162,8 +162,7 @@ TEST_F(Traps, ABoulderDoesNotPressHerThroughTheWall) {
   Put({13.5f, 0});
   ASSERT_TRUE(Until([] { return Item(201).State == EState::Die; }, 8));
   Wait(3);
-  EXPECT_LT(Here().x, 14);
-  EXPECT_GT(Here().y, 1.5);
+  EXPECT_NEAR(Here().x, 11.6, 0.2) << "beside it, on the side that has room";
   EXPECT_TRUE(RunTo(8)) << "she is wedged at " << Here().x << "," << Here().y << " in "
                         << ToText(She().CurActionState());
 }

@@ -16,13 +16,27 @@ namespace {
 constexpr float Spin = -0.5f;  // degrees a frame, for each unit of speed
 constexpr int StoneBullet = 5001002;
 constexpr float DangerTime = 10;
-constexpr float Clearance = 0.1f;
+constexpr float Clearance = 0.1f, HalfAFighter = 0.4f;
+constexpr float RestSpeed = 0.2f;
 
-/// Who is where it comes to rest is put on top of it: it would press them through the wall.
-void LiftOut(Vector2 middle, float radius) {
-  for (const Collider* inside : Physics::Box(middle, Vector2(2 * radius), Layers::Mask({"Player", "Monster"})))
-    if (auto* fighter = inside->Self().TryGet<Character>())
-      fighter->SetPostion({middle.x, middle.y + radius + Clearance, 0});
+/// The ground beside it on this side, unless a wall is in the way.
+RayHit RoomBeside(Vector2 middle, float radius, float side) {
+  const float aside = radius + HalfAFighter;
+  if (Physics::Ray(middle, {side, 0}, aside + HalfAFighter, Layers::Mask({"Default"}))) return {};
+  return Physics::Ray(middle + Vector2(side * aside, radius), {0, -1}, 2 * radius + 1, Layers::Mask({"Floor"}));
+}
+
+/// Who is where it comes to rest is put beside it, on the nearer side that has room; else on top of it.
+void MakeRoom(Vector2 middle, float radius) {
+  for (const Collider* inside : Physics::Box(middle, Vector2(2 * radius), Layers::Mask({"Player", "Monster"}))) {
+    auto* fighter = inside->Self().TryGet<Character>();
+    if (!fighter) continue;
+    const float nearer = fighter->Postion().x < middle.x ? -1 : 1;
+    RayHit ground = RoomBeside(middle, radius, nearer);
+    if (!ground) ground = RoomBeside(middle, radius, -nearer);
+    const Vector2 spot = ground ? ground.point : middle + Vector2(0, radius);
+    fighter->SetPostion({spot.x, spot.y + Clearance, 0});
+  }
 }
 
 }
@@ -55,19 +69,26 @@ void RollStone::ChangeState(EState state) {
     AudioMananger::Instance().Play({.Path = "rumble", .Type = AudioMananger::AudioType::SE});
   } else if (state == EState::Die) {
     AudioMananger::Instance().Play({.Path = "crash", .Type = AudioMananger::AudioType::SE});
-    _rig->SetType(BodyType::Static);  // fighters meet its step alone, so that none is wedged between it and the wall
     EndHitBox();
-    LiftOut(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
-    ToolBox::SetActiveSafe(&Self().Child("Step"), true);
   }
+}
+
+/// It has met a wall, perhaps in the air, and now it lies.
+void RollStone::Rest() {
+  m_Rests = true;
+  _rig->SetType(BodyType::Static);
+  MakeRoom(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
+  Self().m_Layer = GetLayer();
+  ToolBox::SetActiveSafe(&Self().Child("Step"), true);
 }
 
 void RollStone::DoUpdate() {
   InteractiveItem::DoUpdate();
-  if (State != EState::Active) return;
+  if (m_Rests || (State != EState::Active && State != EState::Die)) return;
   Hold(ScriptMgr::Instance().Pause());
   Self().SetLocalRotation(Self().LocalRotation() + Vector3(0, 0, _rig->Velocity().x * Spin));
   if (m_Bullet) m_Bullet->SetPostion(Postion());
+  if (State == EState::Die && !m_HeldVelocity && glm::length(_rig->Velocity()) < RestSpeed) Rest();
 }
 
 void RollStone::Hold(bool hold) {

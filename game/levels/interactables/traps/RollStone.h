@@ -5,8 +5,8 @@
 
 class Bullet;
 
-/// A boulder on a slope. Once something has switched it on it rolls, and hurts whom it meets, until a wall stops it.
-/// Then it can be stood on: its child "Step".
+/// A boulder on a slope. Once something has switched it on it rolls, and hurts whom it meets, until it meets a wall.
+/// There it comes to rest, and can be stood on: its child "Step".
 class RollStone : public InteractiveItem {
  public:
   static RollStone* CreateRollStoneTemp(const InteractCreateData& data);
@@ -23,7 +23,9 @@ class RollStone : public InteractiveItem {
   void CreateBullet();
   void EndHitBox();
   void Hold(bool hold);
+  void Rest();
 
+  bool m_Rests = false;
   Ref<Bullet> m_Bullet;
   std::optional<Vector2> m_HeldVelocity;  // while a menu is open
 };
