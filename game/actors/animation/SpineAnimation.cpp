@@ -37,6 +37,7 @@ void SpineAnimation::Init(Listener e) {
 
 void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScale) {
   if (!_skAnima) return;
+  ++m_Plays;
   _skAnima->m_Loop = loop;
   _skAnima->m_TimeScale = timeScale;
   _curAniName = clipName;

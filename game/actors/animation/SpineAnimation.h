@@ -46,6 +46,8 @@ class SpineAnimation : public MonoBehaviourEx {
   const std::string& CurAniName() const { return _curAniName; }
   /// True once, when a clip that was played a single time is over and has no event that says so.
   bool RanOut();
+  /// How many clips it has begun: it tells one blow from the next.
+  int Plays() const { return m_Plays; }
   /// Freezes the skeleton; nothing happens in a frozen clip.
   void Stop();
   /// The same for some seconds.
@@ -81,5 +83,6 @@ class SpineAnimation : public MonoBehaviourEx {
   float CurAlpha = 1;
   bool InAlphaAni = false;
   float m_FastTime = 0, m_FastScale = 1;
+  int m_Plays = 0;
   Task CurColorCorou;
 };

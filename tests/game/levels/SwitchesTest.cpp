@@ -221,6 +221,15 @@ TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
   EXPECT_FALSE(RunTo(5, 1.5f));
 }
 
+TEST_F(Switches, ABlowThatCutsSeveralTimesTurnsALampOnce) {
+  Begin({.things = Thing("HouseLamp", 201, "3,0")});
+  RunTo(1.6f);
+  Wait(0.3f);
+  Tap(Key::W, 0.03f);
+  Tap(Key::J, 2);
+  EXPECT_EQ(PositionOf(201), 2);
+}
+
 TEST_F(Switches, ALampWithALimitIsDoneOnceItHasOpened) {
   Begin({.things = Thing("BoatLamp", 201, "3,0", R"(ShowTimes="1")", Controls("202")) + Thing("Gate", 202, "9,0") +
                    Thing("HouseLamp", 203, "-9,0")});

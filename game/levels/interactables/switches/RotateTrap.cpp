@@ -1,6 +1,8 @@
 #include "game/levels/interactables/switches/RotateTrap.h"
 
 #include "engine/scene/Classes.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -67,6 +69,12 @@ void RotateTrap::ChangeState(EState state) {
     default:
       return;
   }
+}
+
+/// Some blows cut two or three times, and still turn it once.
+void RotateTrap::BeHit(float damage) {
+  const int blow = MyPlayer::Instance()->Animation()->Plays();
+  if (std::exchange(m_LastBlow, blow) != blow) InteractiveItem::BeHit(damage);
 }
 
 void RotateTrap::OnAnimationEnd() {

@@ -1,9 +1,9 @@
 #pragma once
 #include "game/levels/interactables/InteractiveItem.h"
 
-/// A piece of a puzzle. Each hit turns it to the next of four positions; while it and all of its group are in the right
-/// ones, what it controls is on. The others, and what is controlled, may be in other places: they know of each other by
-/// their records.
+/// A piece of a puzzle. Each blow turns it to the next of four positions; while it and all of its group are in the
+/// right ones, what it controls is on. The others, and what is controlled, may be in other places: they know of each
+/// other by their records.
 ///
 /// Orignal: in a wrong position. WaitForActive: in the right one. Active: it has opened the group. BeHurt: it turns.
 class RotateTrap : public InteractiveItem {
@@ -12,6 +12,7 @@ class RotateTrap : public InteractiveItem {
 
   void Init() override;
   void OnAnimationEnd() override;
+  void BeHit(float damage) override;
   void ChangeState(EState state) override;
   void SetState(EState state) override;
 
@@ -27,4 +28,5 @@ class RotateTrap : public InteractiveItem {
   void Control(EState state) const;
 
   int m_CurRtationTag = 1;
+  int m_LastBlow = 0;  // by her clips
 };
