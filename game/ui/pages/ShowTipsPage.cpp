@@ -11,8 +11,9 @@ COMPONENT(ShowTipsPage);
 namespace {
 
 constexpr float PoppedScale = 1.5f;
-constexpr float FadeTime = 0.5f;   // to pop up, and to shrink
-constexpr float CloseTime = 0.3f;  // into the shrinking
+constexpr float FadeTime = 0.5f;     // to pop up, and to shrink
+constexpr float CloseTime = 0.3f;    // into the shrinking
+constexpr float LiftInScenes = 680;  // over the way, her enemies and captions; in menus it is out of the way below
 constexpr Vector2 UITipsMargin{15.5f, 10.5f}, SceneTipsMargin{60, 36};
 
 }
@@ -28,6 +29,7 @@ void ShowTipsPage::ViewPanel() {
 void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial) {
   m_Type = type;
   m_ShowTime = time;
+  Self().SetAnchoredPosition({0, type == EShowTipsType::UITips ? 0 : LiftInScenes});
   const char* back = type == EShowTipsType::UITips ? "showInfor" : "inforInSceneBack";
   if (const auto* backs = Self().TryGet<SpriteArrayCash>())
     Child<Image>("buttomIcon").SetPicture(backs->GetByName(back));
