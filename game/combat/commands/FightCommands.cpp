@@ -67,6 +67,15 @@ void SetHPPercent(const ScriptParams& param) {
   if (who == MyPlayer::Instance()) MessageManager::Instance().SendMsg("HPChange", {param.Float(1)});
 }
 
+/// This share of the full HP, but not the last of it.
+void LoseHP(const ScriptParams& param) {
+  Character* who = param.Fighter(0);
+  if (!who || !who->IsReady()) return;
+  const CharacterProperty& health = *who->Property();
+  const float loss = std::min(health.getMaxHP() * param.Float(1), health.getCurHP() - 1);
+  if (loss > 0) who->BeHit(loss, false);
+}
+
 /// Without an argument, whoever runs it: a trigger does so for those who fall into it.
 bool KillCharacter(const ScriptCaller& caller, const ScriptParams& param) {
   const bool named = param.Count() == 1 && !param.Text(0).empty();
@@ -156,6 +165,7 @@ const bool fightCommandsRegistered = ScriptMgr::Register({{"ifMCHPState", IfMCHP
                                                           {"enemyRemain", EnemyRemain},
                                                           {"isInteractiveEnd", IsInteractiveEnd},
                                                           {"setHPPercent", Now<SetHPPercent>},
+                                                          {"loseHP", Now<LoseHP>},
                                                           {"killCharacter", KillCharacter},
                                                           {"addBuff", By<Character, AddBuff>},
                                                           {"removeAllBuff", RemoveAllBuff},

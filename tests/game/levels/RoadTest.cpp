@@ -4,12 +4,18 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/pictures/Picture.h"
 #include "engine/skeleton/SkeletonData.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
+#include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/UIManager.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/bot/Bot.h"
 
@@ -82,9 +88,84 @@ TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
   for (const Vector2 step : {Vector2(53.8f, 6.6f), {57, 8.6f}, {63.5f, 2.5f}}) m_Bot.GoTo(step);
 }
 
+TEST_F(RoadOfTheFord, OneJumpTakesHerToTheRingAndOneToTheOtherBank) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
+  const auto hangs = [] { return MyPlayer::Instance()->CurActionState() == EActionState::swing; };
+  m_Bot.GoTo(34.5f);
+  m_Bot.Until("reach the edge", 3, [&] {
+    m_Bot.Frame({Key::D});
+    return Bot::She().x > 36.2f;
+  });
+  m_Bot.Wait(0.25f, {Key::D, Key::Space});
+  m_Bot.Wait(0.6f, {Key::D});
+  ASSERT_TRUE(hangs());
+  m_Bot.Wait(0.5f);
+  m_Bot.Wait(0.25f, {Key::D, Key::Space});
+  m_Bot.Wait(1, {Key::D});
+  EXPECT_GT(Bot::She().x, 43.2);
+  EXPECT_NEAR(Bot::She().y, 2.5, 0.2);
+}
+
+TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
+  const auto& health = *MyPlayer::Instance()->Property();
+  for (const auto& [bank, water] : {std::pair(15.4f, 20.f), {34.8f, 38.f}})
+    for (const bool cuts : {false, true}) {  // a blow in the air doesn't save her, nor drown her
+      m_Bot.GoTo({bank, 2.5f});
+      const float before = health.getCurHPPercent();
+      MyPlayer::Instance()->SetPostion({water, 4, 0});
+      m_Bot.Wait(0.1f);
+      if (cuts) m_Bot.Wait(0.05f, {Key::J});
+      m_Bot.Wait(1.5f);
+      EXPECT_NEAR(Bot::She().x, bank, 0.5);
+      EXPECT_NEAR(Bot::She().y, 2.5, 0.2);
+      EXPECT_NEAR(health.getCurHPPercent(), before - 0.2, 0.03);
+    }
+  MyPlayer::Instance()->Property()->setCurHP(3);
+  MyPlayer::Instance()->SetPostion({38, 3, 0});
+  m_Bot.Wait(1);
+  EXPECT_GT(health.getCurHP(), 0);
+
+  MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
+  MyPlayer::Instance()->SetPostion({38, 3, 0});
+  EXPECT_THROW(m_Bot.Wait(2), Bot::Stuck);
+}
+
 TEST_F(RoadOfThePass, UpTheMountainGateWithTheBow) { Play({2, 1}); }
 TEST_F(RoadOfThePass, DownTheQuarryRoad) { Play({2, 2}); }
 TEST_F(RoadOfThePass, UpTheGorge) { Play({2, 4}); }
+
+/// She waits for the boulder where it comes to rest.
+TEST_F(RoadOfThePass, WhoStandsBelowTheChuteIsHitAndNotThrownThroughTheBoulder) {
+  constexpr int Boulder = 209;
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
+  MyPlayer::Instance()->SetPostion({54.6f, 8.6f, 0});
+  m_Bot.GoTo(67.2f);
+  const float before = MyPlayer::Instance()->Property()->getCurHP();
+  float highest = 0;
+  m_Bot.m_Watch = [&] { highest = std::max(highest, Bot::She().y); };
+  m_Bot.Wait(6);
+  m_Bot.m_Watch = nullptr;
+  const Vector2 boulder = ActorObjectMgr::Instance().Get<Actor>(Boulder)->Postion(), she = Bot::She();
+  EXPECT_NEAR(boulder.x, 67, 0.1);
+  EXPECT_NEAR(boulder.y, 5.5, 0.1) << "it lies on the ground";
+  EXPECT_LT(MyPlayer::Instance()->Property()->getCurHP(), before);
+  EXPECT_GT(std::abs(she.x - boulder.x), 1) << "she is in it";
+  EXPECT_LT(highest, 6.4);
+  m_Bot.GoTo(71);
+}
+
+TEST_F(RoadOfThePass, ABeatenFightByTheDoorStaysBeaten) {
+  const auto archers = [] { return ActorObjectMgr::Instance().Get<Monster>().size() - 1; };  // but the tea seller
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 1}));
+  m_Bot.PlayPlace();
+  ASSERT_EQ(Here(), Place(2, 2));
+  m_Bot.Leave(false);
+  ASSERT_EQ(Here(), Place(2, 1));
+  m_Bot.GoTo(38);
+  m_Bot.Wait(1);
+  EXPECT_EQ(archers(), 0u);
+}
 
 TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
   ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
@@ -102,6 +183,19 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
 }
 
 TEST_F(RoadOfTheHouse, UpTheSnowStair) { Play({3, 1}); }
+
+TEST_F(RoadOfTheHouse, AnExitThatRefusesSaysWhy) {
+  ASSERT_NO_FATAL_FAILURE(Begin({3, 1}));
+  ScriptMgr::Instance().RunScript("createMonsterList(4)");
+  MyPlayer::Instance()->SetPostion({44, 13.6f, 0});
+  m_Game.Run(1);  // he has seen her
+  MyPlayer::Instance()->SetPostion({69, 13.6f, 0});
+  m_Bot.Wait(0.2f);
+  ASSERT_FALSE(UIManager::Instance().IsShown(UIPage::ShowTipsPage));
+  for (int frame = 0; frame < 60; ++frame) m_Bot.Frame({Key::D});
+  EXPECT_EQ(Here(), Place(3, 1));
+  EXPECT_TRUE(UIManager::Instance().IsShown(UIPage::ShowTipsPage));
+}
 TEST_F(RoadOfTheHouse, ThroughTheWorkshop) { Play({3, 2}); }
 
 TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {

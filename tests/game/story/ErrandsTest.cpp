@@ -160,29 +160,35 @@ TEST_F(Errands, SheHasNoIdeaWhileAnEnemyIsAbout) {
   EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
 }
 
-TEST_F(Errands, TheBetIsLostByDawdlingAndWonAtTheSecondTry) {
+/// She dawdles in the cellar, runs again from the lantern, wins, and falls to the Ox.
+TEST_F(Errands, ALostBetCanBeRunAgainAndAWonOneStaysWon) {
+  const auto coins = [] { return PackageMgr::Instance().Count(ItemID::Coins); };
+  const auto clockRuns = [] { return !GameTimeMgr::Instance().IsTimeCountEnd(2); };
   Begin(2, 1);
-  for (const bool dawdles : {true, false}) {
-    Put({13.2f, 2.5f});
-    Shot("Bet");
-    Press({Key::H});
-    bot.Listen();
-    ASSERT_TRUE(IsIn(31, nowDoing));
-    Enter(2, 2);
-    if (dawdles) {
-      bot.GoTo(6.6f);
-      bot.Wait(5);
-      Shot("BetClock");
-      bot.Wait(16);
-      EXPECT_TRUE(IsIn(31, failed));
-      Enter(2, 1);
-    } else {
-      bot.PlayPlace();
-      EXPECT_TRUE(IsIn(31, finished));
-    }
-    EXPECT_TRUE(GameTimeMgr::Instance().IsTimeCountEnd(2));
-    EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Coins) >= 88, !dawdles);
-  }
+  Put({13.2f, 2.5f});
+  Shot("Bet");
+  Press({Key::H});
+  bot.Listen();
+  ASSERT_TRUE(IsIn(31, nowDoing));
+  Enter(2, 2);
+  bot.GoTo(6.6f);
+  EXPECT_TRUE(clockRuns());
+  bot.Wait(5);
+  Shot("BetClock");
+  bot.Wait(16);
+  EXPECT_TRUE(IsIn(31, failed) && !clockRuns());
+
+  bot.GoTo(4);
+  bot.GoTo(6.6f);
+  ASSERT_TRUE(IsIn(31, nowDoing) && clockRuns());
+  const int before = coins();
+  bot.m_Watch = [] {
+    if (Bot::She().x > 75) Script("killCharacter(MC)");
+  };
+  EXPECT_FALSE(bot.TryPlace());
+  EXPECT_NEAR(Bot::She().x, 71.4, 1.5) << "by the lantern before him";
+  EXPECT_TRUE(IsIn(31, finished) && !clockRuns());
+  EXPECT_EQ(coins(), before + 88);
 }
 
 // --- however an idea ends, she gets control back

@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
@@ -10,6 +11,7 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/XueYinGuidePage.h"
 #include "game/tables/BaseDataMananger.h"
+#include "game/ui/prompts/KeyPrompt.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/bot/Bot.h"
 
@@ -30,14 +32,15 @@ struct Lesson {
   std::vector<EGuideType> leadsTo{};
 };
 
-const Lesson OfTheFord[] = {{Kind::Move, 1, 1, {4.5f, 2.1f}},
-                            {Kind::Idea, 1, 1, {11.5f, 2.5f}},
-                            {Kind::Attack, 1, 1, {36.5f, 6.1f}},
-                            {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
-                            {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
-                            {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
-                            {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
-                            {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
+const Lesson OfTheFord[] = {
+    {Kind::Move, 1, 1, {16, 3.6f}},
+    {Kind::Idea, 1, 1, {11.5f, 2.5f}},
+    {Kind::Attack, 1, 1, {36.5f, 6.1f}, "createMonster(1,QJSwordman,361,false)->wait(0.05)->changeAI(1,DSGuide,true)"},
+    {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
+    {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
+    {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
+    {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
+    {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
 const Lesson Drills[] = {{Kind::DBSkill, 1, 2, {9, 2.6f}},
                          {Kind::GSSkill, 1, 3, {17, 2.6f}, "", false, {Kind::ChangeWeapon}}};
 const Lesson OfTheMountain[] = {
@@ -151,7 +154,7 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
 
   void ExpectPeace() {
     game.Run(3);
-    for (const int partner : {900, 901})
+    for (const int partner : {1, 900, 901})
       if (Monster::Find(partner)) ScriptMgr::Instance().RunScript(fmt::format("removeMonster({})", partner));
     EXPECT_FALSE(AGuideShows() || She().isTest || EnemyMgr::Instance().IsPause());
     EXPECT_TRUE(Guides().GuideEvent.Empty());
@@ -214,19 +217,28 @@ TEST_P(Lessons, TheTitleEndsIt) {
   ExpectPeace();
 }
 
-TEST(Newcomer, IsTaughtToRunJumpStrikeAndRollBeforeTheFirstFight) {
+/// The keys to run by are in the picture as she stands there, and no card holds her before her uncle has spoken. Blows
+/// are explained when there is somebody to be seen, and before he strikes.
+TEST(Newcomer, IsTaughtEachThingWhenItIsNeeded) {
   TestGame game;
   game.Restart(EGameState_CG, {"--level=1"});
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   const double start = Time::Now();
   Bot bot(game);
   bot.Arrive();
-  EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
-  bot.m_Watch = [] {
-    if (EnemyMgr::Instance().isInFight() && !GameGuideMgr::Instance().IsGuideEnd(Kind::Attack))
-      throw Bot::Stuck("she fights untaught");
+  EXPECT_TRUE(ActorObjectMgr::Instance().Get<Actor>(345)->Self().TryGetBelow<KeyPrompt>());
+  const auto cards = [] { return UIManager::Instance().IsShown(UIPage::NewGuidePage); };
+  EXPECT_FALSE(cards());
+  bot.m_Watch = [&] {
+    const bool taught = GameGuideMgr::Instance().IsGuideEnd(Kind::Attack);
+    const Monster* watchman = Monster::Find(1);
+    const float way = watchman ? glm::distance(Vector2(watchman->Postion()), Bot::She()) : 100;
+    if (!taught && way < 3.5f) throw Bot::Stuck("she fights untaught");
+    if (!taught && cards() && PlayerTest::Widget("NewGuidePage/Attack").Active() && way > 8)
+      throw Bot::Stuck("nobody is there yet");
   };
   EXPECT_NO_THROW(bot.GoTo(48));
+  EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
   EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Attack));
   EXPECT_LT(Time::Now() - start, 120);
 }
@@ -240,8 +252,10 @@ TEST(LessonsInTheReeds, AreSavedOnTheBankAndNeverOverTheWater) {
     ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
     Bot(game).Arrive();
     ScriptMgr::Instance().RunScriptByJudgeString(ToText(script));
-    for (int frame = 0; frame < 60; ++frame) {
+    for (int frame = 0; frame < 120; ++frame) {
       for (int kind = 0; kind < int(Kind::None); ++kind) GameGuideMgr::Instance().Finish(EGuideType(kind));
+      GameGuideMgr::Instance().CutShort();
+      ScriptMgr::Instance().RunScript("removeMonster(900)");
       MyPlayer::Instance()->SetPostion({x, 2.6f, 0});
       game.Frames(1);
     }
