@@ -35,7 +35,11 @@ struct Lesson {
 const Lesson OfTheFord[] = {
     {Kind::Move, 1, 1, {16, 3.6f}},
     {Kind::Idea, 1, 1, {11.5f, 2.5f}},
-    {Kind::Attack, 1, 1, {36.5f, 6.1f}, "createMonster(1,QJSwordman,361,false)->wait(0.05)->changeAI(1,DSGuide,true)"},
+    {Kind::Attack,
+     1,
+     1,
+     {31, 6.9f},
+     "createMonster(1,QJSwordman,361,false,W1_idle_1,W1_idle_1)->wait(0.05)->changeAI(1,DSGuide,true)"},
     {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
     {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
     {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
