@@ -1,5 +1,6 @@
 #include "game/actors/states/ActionStateBase.h"
 
+#include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
@@ -64,11 +65,18 @@ void ActionStateBase::ActiveMove() {
 }
 
 ActionPhysics2DEX& ActionStateBase::Motion() const { return *m_Character().ActionPhysicsEx(); }
+float ActionStateBase::Elapsed() const { return Motion().IsPause() ? 0 : Time::Delta(); }
 void ActionStateBase::StopMove() { Motion().StopMove(); }
 void ActionStateBase::StopJump() { Motion().StopJump(); }
 
 void ActionStateBase::ClearAttackBullets() {
   ScriptMgr::Instance().ClearAtkSBulletByActorID(m_Character().ActorParm().ID);
+}
+
+void ActionStateBase::EndProtection() {
+  ActorState& state = m_Character().ActorParm()._state;
+  if (state == ActorState::Invincible || state == ActorState::Rebound) state = ActorState::Normal;
+  m_Character().m_bSuperArmor = false;
 }
 
 void ActionStateBase::DrawPos() { m_Character().Self().GetOrAdd<PathTracer>()->Trace(); }

@@ -100,6 +100,8 @@ class ActionStateBase : public BaseFSMState<EActionState> {
   /// The character's own clip of a kind.
   void PlaySpine(ESpineAni kind, bool loop, const char* suffix = "");
   ActionPhysics2DEX& Motion() const;
+  /// Seconds since the last frame, in the fighter's own time: none while a hit-stop holds it.
+  float Elapsed() const;
   /// Turns to where it wants to look.
   void ChangeFace();
   /// Turns, then goes that way at m_MoveSpeed.
@@ -108,6 +110,8 @@ class ActionStateBase : public BaseFSMState<EActionState> {
   void StopJump();
   /// Ends the hit boxes that its attack keeps alive.
   void ClearAttackBullets();
+  /// What a clip has protected it with ends with the clip, also when that is cut short.
+  void EndProtection();
 
   ActionStateFSMSystem& _stateSystem;
 };

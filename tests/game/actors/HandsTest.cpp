@@ -85,6 +85,27 @@ TEST_F(Hands, ARollTooManyInTheAirLeavesHerTheSecondJump) {
   EXPECT_GT(Rise(), 1.2);
 }
 
+TEST_F(Hands, ARollInTheMomentOfLandingFromOneIsARoll) {
+  for (int frames = 18; frames < 50; ++frames) {
+    Put({0, 0});
+    Tap(Key::Space, 14);
+    Tap(Key::I, frames);
+    Tap(Key::I, 90);
+    EXPECT_EQ(She().CurActionState(), EActionState::stand) << frames;
+  }
+}
+
+TEST_F(Hands, AHitStopDelaysAJumpAndNoMore) {
+  for (int frames = 1; frames < 8; ++frames) {
+    Put({0, 0});
+    Tap(Key::Space, frames);
+    HitStop(0.15f);
+    m_Game.Run(0.25f);
+    EXPECT_EQ(She().CurActionState(), EActionState::playerJump) << frames;
+    EXPECT_GT(Rise(), 1) << frames;
+  }
+}
+
 TEST_F(Hands, ACutInTheAirThatBeginsInAHitStopHoldsHerThere) {
   Tap(Key::Space, 8);
   HitStop(0.1f);

@@ -104,6 +104,19 @@ TEST_F(Contacts, ABlockThatIsCutShortThrowsNothingBack) {
   EXPECT_EQ(Lost(She()), Blow);
 }
 
+TEST_F(Contacts, APerfectBlockThatIsCutShortProtectsNoLonger) {
+  Monster& foe = Foe(2);
+  const int id = Define(Damage);
+  She().Block();
+  m_Game.Frames(4);
+  Strike(foe, id, 3);
+  ASSERT_EQ(She().ActorParm()._state, ActorState::Invincible);
+  She().ActionStateSystem().ChangeState(EActionState::healUp);
+  m_Game.Run(1);
+  Strike(foe, id);
+  EXPECT_EQ(Lost(She()), Blow);
+}
+
 TEST_F(Contacts, ABlowThatGoesThroughHerRollIsAnswered) {
   Monster& foe = Foe(2);
   She().Roll();

@@ -1,6 +1,5 @@
 #include "game/actors/states/actions/ActionStateChangeWeapon.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/heroine/Player.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"
@@ -16,7 +15,7 @@ void ActionStateChangeWeapon::Begin() {
 }
 
 void ActionStateChangeWeapon::Excute() {
-  if (!m_bIsOver && (m_CurTime += Time::Delta()) >= WaitTime) End();
+  if (!m_bIsOver && (m_CurTime += Elapsed()) >= WaitTime) End();
 }
 
 void ActionStateChangeWeapon::End() {

@@ -1,6 +1,5 @@
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/moving/ActionStateStand.h"
@@ -102,7 +101,7 @@ void ActionStatePlayerJump::ChangeState(State state) {
 void ActionStatePlayerJump::Excute() {
   auto& motion = static_cast<PlayerPhysics2D&>(Motion());
   if (m_bReadyDown) {
-    m_ReadyTime -= Time::Delta();
+    m_ReadyTime -= Elapsed();
     if (!motion._IsGrounded) {
       m_bReadyDown = false;
       ChangeState(State::Jumploop);
@@ -125,7 +124,7 @@ void ActionStatePlayerJump::Excute() {
   }
 
   if ((m_CurState == State::Jumpre || m_CurState == State::Jumpre2) && motion._IsGrounded &&
-      (m_PreTime += Time::Delta()) > TakeOffTime)
+      (m_PreTime += Elapsed()) > TakeOffTime)
     Landed();
   // she landed while something else was told of it
   if ((m_CurState == State::Jumploop || m_CurState == State::Jumploop2) && motion._IsGrounded && !m_bReadyDown)

@@ -80,7 +80,7 @@ void ActionStatePlayerRoll::OnAnimationEnd() {
       break;
     case State::Air:
       m_bIsDoingRoll = false;
-      if (Motion()._IsGrounded) return SetFinished(true);  // a roll asked for as she landed has outlasted that
+      if (Motion()._IsGrounded) return SetFinished(true);
       m_bAnimationEvent1 = true;
       _stateSystem.ChangeState(EActionState::playerJump);
       Other<ActionStatePlayerJump>(EActionState::playerJump).Fall();
@@ -97,10 +97,11 @@ void ActionStatePlayerRoll::AniEventPoint(const std::string& point) {
 }
 
 void ActionStatePlayerRoll::End() {
+  const bool isOver = ISFinished();  // by its last clip, or by her landing
   ActionStateBase::End();
   m_Character().CanBePush = true;
   const auto* next = _stateSystem.NextState();
-  if (!next || next->StateID() != EActionState::PlayerRoll) m_Cash = Dirction::None;
+  if (isOver || !next || next->StateID() != EActionState::PlayerRoll) m_Cash = Dirction::None;
   m_bCanChangeRoll = false;
   m_Character().QuitInvincible();
   m_Character().ChangeTouchType(Character::TouchType::Walk);

@@ -1,6 +1,5 @@
 #include "game/actors/states/air/ActionStateRoll.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/monsters/AIController.h"
 
@@ -41,7 +40,7 @@ void ActionStateRoll::ChangeState(State state) {
 void ActionStateRoll::Excute() {
   if (m_CurState != State::Step_2) return;
   ActiveMove();
-  if ((m_Time += Time::Delta()) >= m_MaxTime) ChangeState(State::Step_3);
+  if ((m_Time += Elapsed()) >= m_MaxTime) ChangeState(State::Step_3);
 }
 
 void ActionStateRoll::OnAnimationEnd() {

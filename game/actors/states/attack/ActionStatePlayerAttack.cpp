@@ -285,13 +285,6 @@ void ActionStatePlayerAttack::Excute() {
   if (Motion()._IsGrounded || m_HeldUpTime > HeldUpIsLanded) TouchGround();
 }
 
-/// What a clip has given her ends with it, also when it is cut short.
-void ActionStatePlayerAttack::EndProtection() {
-  ActorState& state = m_Character().ActorParm()._state;
-  if (state == ActorState::Invincible || state == ActorState::Rebound) state = ActorState::Normal;
-  m_Character().m_bSuperArmor = false;
-}
-
 void ActionStatePlayerAttack::End() {
   ActionAttack::End();
   m_InputKey.clear();

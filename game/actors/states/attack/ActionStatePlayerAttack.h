@@ -58,7 +58,6 @@ class ActionStatePlayerAttack : public ActionAttack {
   void StartForm(State state, const Form& form);
   void OpenWindow(Connect way, bool& window);
   void OutAttack();
-  void EndProtection();
   bool CheckTargets();
 
   State m_CurState = State::None;

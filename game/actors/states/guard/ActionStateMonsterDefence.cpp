@@ -1,6 +1,5 @@
 #include "game/actors/states/guard/ActionStateMonsterDefence.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 #include "game/combat/BuffSystem.h"
 #include "game/monsters/MonsterPropertyData.h"
@@ -48,7 +47,7 @@ bool ActionStateMonsterDefence::IsGuarding() const {
 }
 
 void ActionStateMonsterDefence::Excute() {
-  if (IsGuarding() && (m_time += Time::Delta()) >= m_DefTime) FinishDefend();
+  if (IsGuarding() && (m_time += Elapsed()) >= m_DefTime) FinishDefend();
 }
 
 void ActionStateMonsterDefence::DefBeHit() {

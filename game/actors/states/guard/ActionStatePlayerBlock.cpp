@@ -10,11 +10,9 @@ void ActionStatePlayerBlock::Begin() {
   Play("mcBlock_1");
 }
 
-/// Its clip may be cut short before it closes the rebound.
 void ActionStatePlayerBlock::End() {
   ActionStateBase::End();
-  ActorState& state = m_Character().ActorParm()._state;
-  if (state == ActorState::Rebound) state = ActorState::Normal;
+  EndProtection();
 }
 
 void ActionStatePlayerBlock::Play(const char* clip) {

@@ -1,6 +1,5 @@
 #include "game/actors/states/hit/ActionStateHurt.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStateRoll.h"
 #include "game/actors/states/attack/ActionStateAttackSky.h"
@@ -25,7 +24,7 @@ void ActionStateHurt::Begin() {
 }
 
 void ActionStateHurt::Excute() {
-  if (!m_bReadyFly || Motion().IsPause() || (m_FlyTime -= Time::Delta()) >= 0) return;
+  if (!m_bReadyFly || (m_FlyTime -= Elapsed()) >= 0) return;
   m_bReadyFly = false;
   m_bIsFallDown = m_NextFallDown;
   m_bIsFlyFall = m_NextFlyFall;

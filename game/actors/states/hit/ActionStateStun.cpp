@@ -1,6 +1,5 @@
 #include "game/actors/states/hit/ActionStateStun.h"
 
-#include "engine/scene/Time.h"
 #include "game/monsters/Monster.h"
 
 void ActionStateStun::Begin() {
@@ -29,7 +28,7 @@ void ActionStateStun::ChangeState(State state) {
 }
 
 void ActionStateStun::Excute() {
-  if (m_CurState == State::Stun && (m_LifeTime -= Time::Delta()) < 0) ChangeState(State::Stuned);
+  if (m_CurState == State::Stun && (m_LifeTime -= Elapsed()) < 0) ChangeState(State::Stuned);
 }
 
 void ActionStateStun::OnAnimationEnd() {

@@ -1,6 +1,5 @@
 #include "game/actors/states/hit/ActionStateTow.h"
 
-#include "engine/scene/Time.h"
 #include "game/actors/Character.h"
 
 void ActionStateTow::Begin() {
@@ -11,7 +10,7 @@ void ActionStateTow::Begin() {
 }
 
 void ActionStateTow::Excute() {
-  if ((m_TowTime -= Time::Delta()) < 0) SetFinished(true);
+  if ((m_TowTime -= Elapsed()) < 0) SetFinished(true);
 }
 
 void ActionStateTow::End() {

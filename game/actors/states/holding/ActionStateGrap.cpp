@@ -4,7 +4,6 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Time.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/holding/ActionStateBeGraped.h"
 #include "game/monsters/Monster.h"
@@ -76,7 +75,7 @@ void ActionStateGrap::QuitGrap() {
 void ActionStateGrap::Excute() {
   if (m_CurState == State::Through) return;
   if (!m_BeGrapMonster || m_BeGrapMonster->CurActionState() != EActionState::beGraped) return SetFinished(true);
-  if ((m_HeldFor += Time::Delta()) > LongestHold) AttackD(AttackType::K, PlayerAttackFormsData::Trigger::down);
+  if ((m_HeldFor += Elapsed()) > LongestHold) AttackD(AttackType::K, PlayerAttackFormsData::Trigger::down);
 }
 
 void ActionStateGrap::OnAnimationEnd() {
