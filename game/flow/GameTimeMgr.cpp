@@ -124,10 +124,12 @@ std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time) {
 
 Task GameTimeMgr::SlowMotion(float timeScale, float time, float delayTime) {
   co_await Seconds(delayTime);
+  const auto own = m_SlowMotions.insert(m_SlowMotions.end(), timeScale);
   Time::SetScale(timeScale);
   const double begin = Time::RealNow();
   while (Time::RealNow() - begin <= time) co_await NextFrame();
-  Time::SetScale(1);
+  m_SlowMotions.erase(own);
+  Time::SetScale(m_SlowMotions.empty() ? 1 : m_SlowMotions.back());
 }
 
 // --- her progress

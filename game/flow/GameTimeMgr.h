@@ -1,4 +1,5 @@
 #pragma once
+#include <list>
 #include <map>
 #include <memory>
 #include <string>
@@ -89,4 +90,5 @@ class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
   int m_Hour = 0;
   TrueTimeData m_LastSaveTime;
   std::map<int, std::shared_ptr<TimeCount>> m_curTimeCount;
+  std::list<float> m_SlowMotions;  // those that last; the one that began last counts
 };

@@ -33,6 +33,13 @@ TEST(GameTime, SlowMotionLastsRealSeconds) {
   EXPECT_EQ(Time::Scale(), 0.2f);
   game.Run(0.1f);
   EXPECT_EQ(Time::Scale(), 1);
+
+  Times().SlowMotion(0.2f, 1, 0);
+  Times().SlowMotion(0.5f, 0.3f, 0);
+  for (const float scale : {0.5f, 0.2f, 1.0f}) {
+    EXPECT_EQ(Time::Scale(), scale) << "the end of one is not that of the other";
+    game.Run(scale == 0.5f ? 0.4f : 0.7f);
+  }
 }
 
 // --- countdowns
