@@ -61,7 +61,7 @@ void DialogPaoNew::OnDestroy() {
 
 void DialogPaoNew::DialogPaoNormal(const std::string& words, float time, int targetID, bool isShowIn) {
   SetInput(false);
-  if (Prepare(words, targetID, false, isShowIn)) m_TimeLeft = time;
+  if (Prepare(words, targetID, false, isShowIn)) m_TimeLeft = time == 0 ? std::numeric_limits<float>::infinity() : time;
 }
 
 bool DialogPaoNew::DialogPaoByWait(const std::string& words, int targetID, bool isShowIn) {

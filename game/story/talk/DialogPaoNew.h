@@ -35,7 +35,7 @@ class DialogPaoData : public Component {
 /// With isShowIn it shows at once, else it fades in.
 class DialogPaoNew : public Component {
  public:
-  /// Fades out so many seconds from now.
+  /// Fades out so many seconds from now; with 0, only when it is closed.
   void DialogPaoNormal(const std::string& words, float time, int targetID, bool isShowIn);
   /// Stays until the player has read it; false without the actor.
   bool DialogPaoByWait(const std::string& words, int targetID, bool isShowIn);

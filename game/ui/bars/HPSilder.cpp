@@ -36,6 +36,12 @@ void HPSilder::OnFrame() {
   if (m_FrontAni) m_FrontAni->Tick(Time::Delta());
 }
 
+void HPSilder::OnEnable() {
+  m_FrontAni.reset();
+  SetPercentNoAni(m_CurPercent);
+  std::exchange(m_Arrived, {})();
+}
+
 void HPSilder::SetHPUI(HpUIStruct& hp, float change) {
   Object& bar = hp.RT->Self();
   bar.SetSize(bar.Size() + Vector2(hp.Width * change, 0));
@@ -53,8 +59,9 @@ void HPSilder::SetPercent(float val, Callback<> callback) {
   m_CurPercent = val;
   m_FrontAni.emplace(Time::Delta() * float(m_Front.AniTimes),
                      [this, val](float part) { SetHPUI(m_Front, (val - m_Front.CurPercent) * part); });
+  m_Arrived = loss ? std::move(callback) : nullptr;
   if (loss)
-    HPBackAni(val, std::move(callback));
+    HPBackAni(val);
   else
     HPBackAniAdd(val);
 }
@@ -75,7 +82,7 @@ Task HPSilder::HPAni(float change) {
   }
 }
 
-Task HPSilder::HPBackAni(float change, Callback<> callback) {
+Task HPSilder::HPBackAni(float change) {
   const int frames = m_Back.AniTimes;
   Back->SetColor(Color());
   for (int i = 0; i < frames; ++i) co_await NextFrame();
@@ -88,7 +95,7 @@ Task HPSilder::HPBackAni(float change, Callback<> callback) {
     co_await NextFrame();
   }
   SetHPUI(m_Back, change - m_Back.CurPercent);
-  callback();
+  std::exchange(m_Arrived, {})();
 }
 
 Task HPSilder::HPBackAniAdd(float change) {

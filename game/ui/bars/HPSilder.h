@@ -22,7 +22,10 @@ class HPSilder : public TwoBars<Image> {
   /// Moves only the front.
   void Refresh(float val);
   /// Leaves the back where it is.
-  void StopAni() { StopTasks(); }
+  void StopAni() {
+    StopTasks();
+    m_Arrived = {};
+  }
   /// Makes one of the two longer by a part of its full width; its left edge stays.
   void SetHPUI(HpUIStruct& hp, float change);
 
@@ -30,6 +33,8 @@ class HPSilder : public TwoBars<Image> {
   HpUIStruct m_Front, m_Back;
 
   void OnWake() override { Init(); }
+  /// A change that was on its way while the page was hidden has arrived.
+  void OnEnable() override;
   void OnFrame() override;
   void Fields(auto& f) {
     TwoBars::Fields(f);
@@ -39,8 +44,9 @@ class HPSilder : public TwoBars<Image> {
 
  private:
   Task HPAni(float change);
-  Task HPBackAni(float change, Callback<> callback);
+  Task HPBackAni(float change);
   Task HPBackAniAdd(float change);
 
   std::optional<AniCor> m_FrontAni;
+  Callback<> m_Arrived;
 };

@@ -76,8 +76,7 @@ void MainPage::RegisterMessage() {
 void MainPage::ViewPanel() {
   HideLevelTitle();
   UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
-  // Hiding has cut short whatever was on its way: the trail of her bar, a fade of her panel.
-  m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);
+  // Hiding has cut short a fade of her panel.
   m_MCPropertyPanel->Get<CanvasGroup>().SetAlpha(m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow ? 1 : 0);
   RefreshMCData();
   m_TimeCount->Self().SetActive(false);
@@ -169,19 +168,20 @@ void MainPage::InitProp() {
 
 // --- her panel
 
-void MainPage::ShowMCProByLevel(bool val) {
-  const bool comesBack = val && !m_MCPropertyPanel->Active();
-  m_MCPropertyPanel->SetActive(val);
-  if (comesBack) m_HPSilder->SetPercentNoAni(m_HPSilder->m_CurPercent);  // hidden, its trail has stood still
-}
+void MainPage::ShowMCProByLevel(bool val) { m_MCPropertyPanel->SetActive(val); }
 
-void MainPage::FadePanel(bool in, Callback<> callback) {
-  FadeEvent(*this, in, m_MCPropertyPanel, PanelFadeTime, std::move(callback));
+void MainPage::FadePanel(bool in) {
+  m_PanelFade.Stop();
+  m_PanelFade = FadeEvent(*this, in, m_MCPropertyPanel, PanelFadeTime, {});
 }
 
 void MainPage::FadeMCUI(bool value) {
   m_IsMCProShow = !value;
-  if (value || m_MCPropertyPanel->Get<CanvasGroup>().Alpha() <= FadedAlpha) FadePanel(!value);
+  if (!value && (m_IsShowDialog || m_IsQuestSceneShow)) return;  // these bring it back
+  auto& panel = m_MCPropertyPanel->Get<CanvasGroup>();
+  if (value || panel.Alpha() <= FadedAlpha) return FadePanel(!value);
+  m_PanelFade.Stop();  // it has hardly begun to go
+  panel.SetAlpha(1);
 }
 
 void MainPage::ShowDialog(bool value) {
@@ -198,13 +198,12 @@ void MainPage::ShowDialog(bool value) {
 void MainPage::QuestScene(bool value) {
   m_IsQuestSceneShow = value;
   ShowMCProByLevel(!value);
-  if (value)
-    FadePanel(false, {this, &MainPage::PlayBars});
-  else
-    PlayBars();
+  CancelDelay(&MainPage::PlayBars);
+  if (!value) return PlayBars();
+  FadePanel(false);
+  Delay(PanelFadeTime, &MainPage::PlayBars);
 }
 
-/// A scene that is over before the panel has faded gets no bars.
 void MainPage::PlayBars() {
   for (const char* bar : {"QuestScene/top", "QuestScene/buttom"}) Child<TweenAnimation>(bar).Play(m_IsQuestSceneShow);
 }

@@ -98,7 +98,7 @@ class MainPage : public UIPageBase {
   void ViewPanel() override;
   void OnHanderHPChange(const MsgParam& param);
   void OnHanderBleedState(const MsgParam& param);
-  void FadePanel(bool in, Callback<> callback = {});
+  void FadePanel(bool in);
   void PlayBars();
   void ShowDevice();
   void ShowTestTexts();
@@ -119,6 +119,7 @@ class MainPage : public UIPageBase {
   bool IsDeafTo(InputMapData::EEventFunctionType key) const;
 
   Ref<Object> m_MCPropertyPanel;
+  Task m_PanelFade;  // the last one; two at once would fight over it
   Ref<HPSilder> m_HPSilder;
   Warning m_Dying, m_Bleed;
   bool m_bIsLockDyingEff = false;

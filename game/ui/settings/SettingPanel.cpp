@@ -5,7 +5,6 @@
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/script/ScriptMgr.h"
-#include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/ShowTipsPage.h"
@@ -249,7 +248,6 @@ void SettingPanel::QuitToTitle() {
 void SettingPanel::OnClick_ExitBtn() {
   Play(EUIAudioType::CursorSelect_Normal);
   QuitToTitle();
-  MissionMgr::Instance().ClearTalkList();
   AudioMananger::Instance().ChangeBSE(nullptr);
 }
 

@@ -239,6 +239,16 @@ TEST_F(Bubbles, InAFightTheyLieUnderEverybodysFeet) {
   }
 }
 
+TEST_F(Bubbles, ATimedOneWithoutATimeStaysUntilItIsClosed) {
+  Scripts().RunScript("dialogPaoNew(a,0,MC)");
+  game.Run(5);
+  Do(Action::OK);
+  EXPECT_EQ(Alpha(Bubble()), 1);
+  Scripts().RunScript("closeDialogPao()");
+  game.Run(1);
+  EXPECT_EQ(Alpha(Bubble()), 0);
+}
+
 TEST_F(Bubbles, EnglishComesFourTimesAsFast) {
   std::vector<float> times;
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {

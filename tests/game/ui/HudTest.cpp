@@ -103,6 +103,16 @@ TEST_F(Hud, ABossLosesAndRegainsItsSegments) {
   EXPECT_THAT(BossBarAfter(1), Near({1, 1, 1, 1, 0}));
   EXPECT_THAT(BossBarAfter(0.9f), Near({0.7f, 1, 1, 1, 0}));
 
+  // A comic hides the page for a moment.
+  Display().SetBossHP(0.6f);
+  game.Frames(3);
+  for (const bool shown : {false, true}) {
+    UIManager::Instance().CloseAllUI(shown);
+    game.Frames(5);
+  }
+  EXPECT_THAT(BossBarAfter(0.5f), Near({0.5f, 0, 1, 1, 1}));
+  Display().SetBossHP(0.9f);
+
   // The next boss comes while a pip is running out.
   Display().SetBossHP(0.6f);
   game.Frames(3);
@@ -161,6 +171,16 @@ TEST_F(Hud, HerPanelComesBackAfterEveryKindOfScene) {
   ASSERT_TRUE(game.RunTo(EGameState_LogIn));
   game.Run(1);
   EXPECT_FALSE(Display().QuestShow() || Widget("MainPage/Dying").Active()) << "nothing is left for the next game";
+}
+
+TEST_F(Hud, HerPanelComesBackThoughItHasNotGoneYet) {
+  for (const int frames : {1, 6, 20, 60}) {
+    ScriptMgr::Instance().RunScript("fadeMCUI(true)");
+    game.Frames(frames);
+    ScriptMgr::Instance().RunScript("fadeMCUI(false)");
+    game.Run(1);
+    EXPECT_EQ(PanelAlpha(), 1) << "after " << frames << " frames";
+  }
 }
 
 TEST_F(Hud, HerPanelComesBackThoughTheMenuOpensOnItsWay) {
@@ -224,6 +244,14 @@ TEST_F(Hud, ACutIsCoveredAndTheCoverClosesItself) {
   EXPECT_THAT(alphas, Near({0.5f, 1, 0.5f}));
   game.Run(0.3f);
   EXPECT_FALSE(Shown(UIPage::SceneBlackPage));
+
+  ScriptMgr::Instance().RunScript("sceneBlackEffect(false,0,0,0)");
+  int flashes = 0;
+  for (int frame = 0; frame < 5; ++frame) {
+    game.Frames(1);
+    flashes += Shown(UIPage::SceneBlackPage) && Widget("SceneBlackPage").Get<Image>().Color() == Color(1, 1, 1, 1);
+  }
+  EXPECT_EQ(flashes, 1) << "one without any time is seen, too";
 }
 
 TEST_F(Hud, ANameGoesWithItsActorForItsTime) {
