@@ -140,6 +140,7 @@ bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
 bool BackToTitle(const ScriptCaller&, const ScriptParams&) {
   Scripts().RemoveAll();
   GameTimeMgr::Instance().Clear();
+  MissionMgr::Instance().ClearTalkList();
   LevelMgr::Instance().ClearCurPart();
   She().readConfig();  // or she might bleed to death there
   She().Show(false);

@@ -159,9 +159,9 @@ TEST_F(Quests, SmallTalkIsPlayedInTurnAndClosedOnce) {
   EXPECT_FALSE(quest.CheckSmallTalkNPC(7));
   StandIn(2, 4);
   EXPECT_TRUE(quest.CheckSmallTalkNPC(7));
+  Do("backToTitle()");
   StandIn(2, 3);
-  Mgr().ClearTalkList();
-  EXPECT_TRUE(quest.CheckSmallTalkNPC(7));
+  EXPECT_TRUE(quest.CheckSmallTalkNPC(7)) << "the next game knows of no talk";
 }
 
 // --- counters
