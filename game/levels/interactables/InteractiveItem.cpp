@@ -102,7 +102,9 @@ void InteractiveItem::DoUpdate() {
   for (const auto& function : m_AllFunction) function->DoUpdate();
 }
 
+/// Shown again, it is where it was hidden.
 void InteractiveItem::DoDisable() {
+  ActorParm()._postion = Postion();
   for (const auto& visitor : std::exchange(m_Visitors, {})) {
     if (!visitor) continue;
     for (const auto& [sort, state] : StatesInUse)

@@ -179,6 +179,24 @@ TEST_F(Traps, ABoulderRollsOnThoughItsPlateIsLeftAndStaysWhereItEnds) {
   EXPECT_EQ(Item(201).State, EState::Die);
 }
 
+TEST_F(Traps, ABlockThatIsHiddenAndShownAgainLiesWhereItFell) {
+  Begin({.things = Tripped("201") + Thing("Block", 201, "8,7")});
+  const float hung = Item(201).Postion().y;
+  const auto hideAndShow = [] {
+    for (const char* line : {"removeSceneObject(201)", "createSceneObjList(201)"})
+      ScriptMgr::Instance().RunScript(line);
+  };
+  RunTo(2);
+  ASSERT_TRUE(Until([&] { return Item(201).Postion().y < hung - 1; }));
+  hideAndShow();
+  Wait(2);
+  const float lies = Item(201).Postion().y;
+  EXPECT_LT(lies, hung - 4) << "it falls on";
+  hideAndShow();
+  Wait(1);
+  EXPECT_NEAR(Item(201).Postion().y, lies, 0.01);
+}
+
 TEST_F(Traps, NoneGoesOnWhileAMenuIsOpen) {
   Begin({.things =
              Tripped("201,202") + Thing("Boulder", 201, "-10,4.1") + Thing("Crossbow", 202, "9,1", R"(WaitTime="1")"),
