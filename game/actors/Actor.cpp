@@ -51,7 +51,7 @@ void Actor::InitAnimation() {
 }
 
 void Actor::RegisterSkeleton() {
-  if (m_Animation && m_Animation->Skeleton()) m_AniID = ActorSpineMgr::Instance().AddIn(m_Animation->Skeleton());
+  if (m_Animation && m_Animation->Skeleton()) m_AniID = ActorSpineMgr::Instance().AddIn(m_Animation.Get());
 }
 
 void Actor::OnSpineEvent(const std::string&, const SpineEvent& event) {

@@ -171,13 +171,26 @@ void Character::ChangeTouchType(TouchType type) {
   if (m_CurTouchType != TouchType::Dead) m_CurTouchType = type;
 }
 
+bool Character::LeaveOff() {
+  if (_actionStateSystem->IsDying()) return false;
+  if (CurActionState() == EActionState::stand) return true;
+  _actionStateSystem->CurState()->SetFinished(true);
+  return _actionStateSystem->ChangeState(EActionState::stand);
+}
+
 void Character::ShowStoryFigure(bool story) {
   const auto figures = Self().GetAllBelow<Skeleton>(Object::Inactive::Included);
   if (figures.size() < 2) return;
   for (const Skeleton* figure : figures)
     if (figure->Data())
       ToolBox::SetActiveSafe(&figure->Self(), (figure->Data()->name.find("Story") != std::string::npos) == story);
+  Skeleton* before = Animation()->Skeleton();
+  const std::string clip = Animation()->CurAniName();
   InitAnimation();
+  // A state may wait for the end of a clip that it has begun on the other figure.
+  const Skeleton* now = Animation()->Skeleton();
+  if (before && now && now != before && now->Data() && now->Data()->FindClip(clip))
+    Animation()->Play(clip, before->m_Loop);
 }
 
 // --- shaking

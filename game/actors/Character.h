@@ -192,6 +192,9 @@ class Character : public Actor {
   /// True when it had to turn.
   bool FaceToTarget(const Character* target);
   void ChangeTouchType(TouchType type);
+  /// Ends what it is doing, so that somebody else can show a clip on it: a state would wait for the end of its own for
+  /// ever. False for the dying, who can't.
+  bool LeaveOff();
   /// Who has a second skeleton for story scenes, with "Story" in its name, shows that one or the usual one.
   void ShowStoryFigure(bool story);
   void ShakeAni(float amplitude, float time, int times);

@@ -17,6 +17,7 @@
 #include "game/script/MissionScriptBaseData.h"
 #include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
+#include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"

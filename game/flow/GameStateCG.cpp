@@ -3,6 +3,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
 #include "game/levels/SceneMgr.h"
@@ -42,8 +43,7 @@ void GameStateCG::PlaceStory(std::shared_ptr<Template> story) {
 
 void GameStateCG::SceneLoaded() {
   TickMusicControl::AddBelow(Object::Find("MusicRoot"));
-  if (const MyPlayer* player = MyPlayer::Instance())
-    if (Skeleton* skeleton = player->Self().TryGetBelow<Skeleton>()) skeleton->m_TimeScale = 0;
+  if (const MyPlayer* player = MyPlayer::Instance()) player->Animation()->Stop();
 }
 
 void GameStateCG::Excute() {

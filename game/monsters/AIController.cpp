@@ -56,15 +56,28 @@ void AIController::InitVariable(int id) {
 }
 
 void AIController::restartAI() {
-  if (_behaviorTree) _behaviorTree->Restart();
+  if (!_behaviorTree) return;
+  if (!IsHeld()) return _behaviorTree->Restart();
+  _behaviorTree->Disable(false);
+  m_GoesOn = true;
 }
 
 void AIController::pauseAI(bool keepState) {
   if (_behaviorTree) _behaviorTree->Disable(keepState);
+  m_GoesOn = false;
 }
 
 void AIController::resumeAI() {
-  if (_behaviorTree) _behaviorTree->Enable();
+  m_GoesOn = IsHeld();
+  if (_behaviorTree && !IsHeld()) _behaviorTree->Enable();
+}
+
+void AIController::Hold(bool val, const ::Owner& who) {
+  const bool goesOn = IsHeld() ? m_GoesOn : IsRunning();
+  val ? m_Held.Take(who) : m_Held.GiveBack(who);
+  if (IsHeld() && IsRunning()) _behaviorTree->Disable(true);
+  m_GoesOn = goesOn;
+  if (!IsHeld() && std::exchange(m_GoesOn, false)) resumeAI();
 }
 
 bool AIController::isTaskRunning(std::string_view taskName) const {

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/tree/BehaviorTree.h"
+#include "game/core/Holds.h"
 
 class Character;
 
@@ -24,6 +25,9 @@ class AIController {
   /// Stands still, and goes on later where it was or from its root.
   void pauseAI(bool keepState);
   void resumeAI();
+  /// Stands still as long as anybody holds it. What it is told to do meanwhile it does from then on.
+  void Hold(bool val, const ::Owner& who);
+  bool IsHeld() const { return !m_Held.Free(); }
   bool IsRunning() const { return _behaviorTree && _behaviorTree->Enabled(); }
   bool isTaskRunning(std::string_view taskName) const;
 
@@ -64,10 +68,6 @@ class AIController {
   std::string _lastBTName;
   bool _lastBTIsLoop = false;
 
-  // kept here by whoever freezes the fighter
-  Vector2 _lastVelocity{0, 0};
-  float _lastTimeScale = 0;
-
  private:
   void initBT(bool isLoop, bool isStart, bool pauseWhenDisabled, bool resetValuesOnRestart);
   void InitVariable(int id);
@@ -75,4 +75,6 @@ class AIController {
   std::string _btName;
   Ref<Character> Owner;
   Ref<BehaviorTree> _behaviorTree;
+  Holds m_Held;
+  bool m_GoesOn = false;  // once nobody holds it
 };

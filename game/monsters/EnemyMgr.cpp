@@ -3,10 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/scene/Time.h"
-#include "engine/skeleton/Skeleton.h"
-#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
@@ -27,7 +24,8 @@ bool IsArcher(EMonsterType type) {
 }
 
 void EnemyMgr::Update() {
-  if (_isPause) return;
+  if (IsPause()) return;
+  if (!_frozen.empty()) Thaw();  // whoever held them may have ended without a word
   _timer += Time::Delta();
   _atkTimer += Time::Delta();
   if (_timer >= CheckTime) {
@@ -66,8 +64,8 @@ void EnemyMgr::removeId(int64_t id) {
 void EnemyMgr::clear() {
   _enemies.clear();
   _tokens = {};
-  _frozen.clear();
-  _isPause = false;
+  m_Held.Clear();
+  Thaw();
   SetInFight(false);
 }
 
@@ -210,39 +208,25 @@ void EnemyMgr::RestartBowAtk() {
   BowAttackOrder();
 }
 
-// --- behind a menu
+// --- standing still
 
-void EnemyMgr::PauseAI() {
-  if (std::exchange(_isPause, true)) return;
+void EnemyMgr::PauseAI(const Owner& who) {
+  const bool stood = IsPause();
+  m_Held.Take(who);
+  if (stood) return;
   for (const Enemy& enemy : _enemies) {
     if (!enemy.monster) continue;
-    Monster& monster = *enemy.monster;
-    AIController& ai = *monster.AI();
-    _frozen.push_back({enemy.monster, enemy.id, ai.IsRunning(), monster.ActionPhysicsEx()->Enabled()});
-    if (ai.IsRunning()) ai.pauseAI(true);
-    if (Skeleton* figure = monster.Animation()->Skeleton())
-      ai._lastTimeScale = std::exchange(figure->m_TimeScale, 0.0f);
-    monster.ActionPhysicsEx()->SetEnabled(false);
-    if (auto* body = monster.Self().TryGet<Body>()) {
-      ai._lastVelocity = body->Velocity();
-      body->SetVelocity({0, 0});
-    }
+    enemy.monster->Hold(true, Owner(this));
+    _frozen.push_back(enemy.monster);
   }
 }
 
-void EnemyMgr::ResumeAI() {
-  _isPause = false;
-  for (const Frozen& frozen : std::exchange(_frozen, {})) {
-    if (!frozen.monster || !Find(frozen.id)) continue;  // a script has taken it away meanwhile
-    Monster& monster = *frozen.monster;
-    AIController& ai = *monster.AI();
-    if (frozen.thought) ai.resumeAI();
-    if (Skeleton* figure = monster.Animation()->Skeleton()) figure->m_TimeScale = ai._lastTimeScale;
-    if (frozen.moved) monster.ActionPhysicsEx()->SetEnabled(true);
-    if (auto* body = monster.Self().TryGet<Body>()) body->SetVelocity(ai._lastVelocity);
-  }
+void EnemyMgr::ResumeAI(const Owner& who) {
+  m_Held.GiveBack(who);
+  if (!IsPause()) Thaw();
 }
 
-bool EnemyMgr::IsFrozen(const Monster& monster) const {
-  return std::ranges::any_of(_frozen, [&](const Frozen& frozen) { return frozen.monster == &monster; });
+void EnemyMgr::Thaw() {
+  for (const auto& monster : std::exchange(_frozen, {}))
+    if (monster) monster->Hold(false, Owner(this));
 }

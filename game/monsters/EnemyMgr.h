@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "game/core/Holds.h"
 #include "game/core/Manager.h"
 #include "game/monsters/EMonsterType.h"
 
@@ -73,11 +74,12 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   void BowAttackOrder();
   void RestartBowAtk();
 
-  // --- behind a menu. Pauses don't nest, and a resume switches on only what the pause switched off.
-  void PauseAI();
-  void ResumeAI();
-  bool IsPause() const { return _isPause; }
-  bool IsFrozen(const Monster& monster) const;
+  // --- behind a menu, or a drill's banner. The fight stands still as long as anybody holds it.
+  void PauseAI(const Owner& who);
+  void PauseAI() { PauseAI(Owner(this)); }
+  void ResumeAI(const Owner& who);
+  void ResumeAI() { ResumeAI(Owner(this)); }
+  bool IsPause() const { return !m_Held.Free(); }
 
   /// The bestiary: the kinds that she has defeated since the game was started.
   std::vector<MonsterReadInfo> getEnemyUIData(bool isBoss) const;
@@ -91,23 +93,19 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
     bool stuck = false;
     float unused = 0;  // seconds since it changed hands or was last stuck
   };
-  struct Frozen {
-    Ref<Monster> monster;
-    int64_t id;
-    bool thought, moved;  // its tree and its motion were on
-  };
 
   Enemy* Find(int64_t id);
   const std::vector<int64_t>& Ids(auto fits);
   void CheckTokens(float seconds);
   void UpdateInnerGroup();
+  void Thaw();
 
   bool m_bisInFight = false;
   std::vector<Enemy> _enemies;
   std::vector<int64_t> _enemiesBuffer;
   std::array<Token, Kinds> _tokens;
   float _timer = 0, _atkTimer = 0;
-  bool _isPause = false;
-  std::vector<Frozen> _frozen;
+  Holds m_Held;
+  std::vector<Ref<Monster>> _frozen;
   std::vector<int64_t> _monsterList{100101}, _bossList{100501};  // asset ids
 };

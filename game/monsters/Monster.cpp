@@ -7,6 +7,7 @@
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/ObjStateTags.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
@@ -154,6 +155,7 @@ void Monster::Init() {
   // one that a script has switched off in the middle of a fight has to enter anew
   enemies.removeId(Param().ID);
   SetTokenStuck.Clear();
+  if (std::exchange(m_HasBegun, true)) Param()._joinsFight = enemies.isInFight();
 
   InitAniNames();
   TakeRow();
@@ -251,9 +253,16 @@ void Monster::ReadyHPBar() {
   m_HPSilder->DisHpImmediate();
 }
 
-/// Behind a menu no poison works and no stun wears off.
+void Monster::Hold(bool val, const Owner& who) {
+  val ? m_Held.Take(who) : m_Held.GiveBack(who);
+  AI()->Hold(val, who);
+  Animation()->Hold(val, who);
+  ActionPhysicsEx()->Pause(val, who);
+}
+
+/// In a time that stands still no poison works and no stun wears off.
 void Monster::DoUpdate() {
-  if (EnemyMgr::Instance().IsFrozen(*this)) return;
+  if (IsHeld()) return;
   Character::DoUpdate();
   if ((Time::Frame() + Param().ID) % FramesBetweenLooksAround == 0) MakeRoom(*this);
 }
@@ -291,8 +300,8 @@ void Monster::TouchGround() {
     m_CurTouchType = TouchType::Walk;
   } else if (m_CurTouchType == TouchType::Hurt) {
     hurt.TouchGround();
-  } else if (m_CurTouchType == TouchType::Walk || m_CurTouchType == TouchType::Jump ||
-             CurActionState() == EActionState::fall) {
+  } else if (CurActionState() == EActionState::fall ||
+             (!m_Flies && (m_CurTouchType == TouchType::Walk || m_CurTouchType == TouchType::Jump))) {
     State<ActionStateFall>(EActionState::fall).TouchGround();
   }
 }

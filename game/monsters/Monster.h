@@ -1,5 +1,6 @@
 #pragma once
 #include "game/actors/Character.h"
+#include "game/core/Holds.h"
 #include "game/monsters/MonsterPropertyData.h"
 
 class CharacterBaseData;
@@ -54,6 +55,10 @@ class Monster : public Character {
   void InitProperty() override;
   void InitPhysics() override;
 
+  /// Its time stands still as long as anybody holds it: a menu, a drill, a scene that has hidden it.
+  void Hold(bool val, const Owner& who);
+  bool IsHeld() const { return !m_Held.Free(); }
+
   // --- hits and falls
   void BeHit(float damage, bool isCrit) override;
   void TouchGround() override;
@@ -94,6 +99,8 @@ class Monster : public Character {
   /// Its bar is full, and shows from the first hit on.
   void ReadyHPBar();
 
+  bool m_Flies = false;  // it lands only where it was thrown down
+
   ESuppressMonsterType _suppressMonsterType{};  // how it takes heavy hits just now
   /// After a stun or a fall it takes them as before; a shield that is broken stays so.
   void RecoverSuppressType();
@@ -115,4 +122,6 @@ class Monster : public Character {
   }
 
   Ref<SceneHpSilder> m_HPSilder;  // none for a big boss
+  Holds m_Held;
+  bool m_HasBegun = false;  // from then on it is shown again, and not new
 };

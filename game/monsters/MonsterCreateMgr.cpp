@@ -2,6 +2,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
 
 void MonsterCreateMgr::CreateMonsterCreateSequenceList(const ScriptParams& param) {
@@ -19,8 +20,26 @@ void MonsterCreateMgr::CheckMonsterID(int64_t id) {
   chain->CurTime = 0;
 }
 
+static bool LiesDead(int id) {
+  const Monster* monster = Monster::Find(id);
+  return monster && monster->IsReady() && monster->ActionStateSystem().IsDying();
+}
+
+bool MonsterCreateMgr::ComesLater(int id) {
+  if (!LiesDead(id)) return false;
+  if (std::ranges::count(m_Later, id) == 0) m_Later.push_back(id);
+  return true;
+}
+
+void MonsterCreateMgr::CleanUp() {
+  m_PointCreateData.clear();
+  m_Later.clear();
+}
+
 void MonsterCreateMgr::Update() {
   if (EnemyMgr::Instance().IsPause()) return;
+  for (const int id : std::exchange(m_Later, {}))
+    if (!ComesLater(id)) ScriptMgr::Instance().RunScript(fmt::format("createMonsterList({})", id));
   for (MonsterCreateSequence& chain : m_PointCreateData) {
     if (!chain.IsWait || (chain.CurTime += Time::Delta()) < chain.WaitTime) continue;
     chain.IsWait = false;

@@ -14,7 +14,7 @@ struct MonsterCreateSequence {
   bool IsWait = false;       // it counts down
 };
 
-/// The waves of a place. They are forgotten when it is left.
+/// The waves of a place, and whoever can't come yet. They are forgotten when it is left.
 class MonsterCreateMgr : public GameMgrBase<MonsterCreateMgr> {
  public:
   /// From the arguments of a command: the wait, then the ids. The first of them is there already.
@@ -23,9 +23,13 @@ class MonsterCreateMgr : public GameMgrBase<MonsterCreateMgr> {
   /// This one has died: the oldest chain that waits for it goes on.
   void CheckMonsterID(int64_t id);
 
+  /// True when the last monster from this placement lies there dead: the next one comes as soon as it is gone.
+  bool ComesLater(int id);
+
   void Update() override;
-  void CleanUp() override { m_PointCreateData.clear(); }
+  void CleanUp() override;
 
  private:
+  std::vector<int> m_Later;
   std::vector<MonsterCreateSequence> m_PointCreateData;
 };

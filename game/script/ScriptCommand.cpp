@@ -65,7 +65,10 @@ bool ScriptParams::Bool(size_t index) const { return Read<bool>(index, "truth va
 
 Character* ScriptParams::Fighter(size_t index) const { return dynamic_cast<Character*>(AnyActor(index)); }
 
+/// One that was made in this very frame has no figure and no mind yet, and would be passed over.
 Actor* ScriptParams::AnyActor(size_t index) const {
   if (At(index) == "MC") return MyPlayer::Instance();
-  return ActorObjectMgr::Instance().Get<Actor>(Long(index));
+  Actor* actor = ActorObjectMgr::Instance().Get<Actor>(Long(index));
+  if (actor && actor->IsOn() && !actor->IsReady()) actor->StartNow();
+  return actor;
 }

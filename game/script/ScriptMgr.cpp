@@ -84,6 +84,8 @@ std::optional<bool> ScriptMgr::TryScript(std::string_view script, const ScriptCa
     Log::Error("Not Register {}{}", script, origin->second);
     return true;
   }
+  // One that was made in this very frame has no figure and no mind yet.
+  if (auto* actor = caller.As<Actor>(); actor && actor->IsOn() && !actor->IsReady()) actor->StartNow();
   const auto& [name, run] = *command;
   if (m_Depth == DeepestLine && !std::exchange(m_TooDeep, true)) Log::Error("{} starts itself without end", script);
   if (m_TooDeep) return {};
@@ -215,14 +217,14 @@ void ScriptMgr::Skip() {
 // --- forgetting
 
 void ScriptMgr::RemoveSpine(const std::string& name) {
-  for (const auto& object : std::vector(m_SpineList))
-    if (object && object->Name() == name && object->TryGet<Comic>()) object->Destroy();
+  for (const auto& one : std::vector(m_SpineList))
+    if (dynamic_cast<Comic*>(one.Get()) && one->Self().Name() == name) one->Self().Destroy();
 }
 
 /// Nobody is left to end a comic or to show the heroine again, and both would outlast the place.
 void ScriptMgr::ForgetObjects() {
-  for (const auto& object : std::vector(m_SpineList))
-    if (object && object->TryGet<Comic>()) object->Destroy();
+  for (const auto& one : std::vector(m_SpineList))
+    if (dynamic_cast<Comic*>(one.Get())) one->Self().Destroy();
   if (MyPlayer* heroine = MyPlayer::Instance()) Vanishing::Undo(*heroine);
   m_TickScriptList.clear();
   m_SpineList.clear();

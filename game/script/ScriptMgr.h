@@ -13,6 +13,7 @@
 #include "game/script/ScriptCommand.h"
 #include "game/script/ScriptList.h"
 
+class Actor;
 class Bullet;
 class DialogPaoNew;
 struct BulletParam;
@@ -88,8 +89,10 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   /// Switches them on, and from now on letting go of the key skips too.
   void ListenForSkip();
 
-  // --- what commands have put into the scene. It is forgotten together with the lists.
-  std::vector<Ref<Object>> m_SpineList, m_SpineOnceList, m_HideObjList;
+  // --- what commands have put into the scene. It is forgotten together with the lists. Components stand for their
+  // objects, since the next one to use an actor's object has other ones.
+  std::vector<Ref<Component>> m_SpineList, m_SpineOnceList;
+  std::vector<Ref<Actor>> m_HideObjList;
   /// Ends the comics of this name.
   void RemoveSpine(const std::string& name);
 

@@ -9,7 +9,6 @@
 #include "game/actors/animation/AnimationAudioData.h"
 #include "game/actors/animation/Curves.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/combat/BehindMenu.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/tables/BaseDataMananger.h"
 
@@ -23,7 +22,13 @@ constexpr double Tolerance = 1e-4;
 
 }
 
-void SpineAnimation::SetSkeleton(::Skeleton* skeleton) { _skAnima = skeleton; }
+void SpineAnimation::SetSkeleton(::Skeleton* skeleton) {
+  if (_skAnima == skeleton) return;
+  const bool held = !m_Held.Free();
+  if (held && _skAnima) _skAnima->m_TimeScale = m_LaterSpeed;
+  _skAnima = skeleton;
+  if (held && _skAnima) m_LaterSpeed = std::exchange(_skAnima->m_TimeScale, 0.0f);
+}
 
 bool SpineAnimation::CheckIsInit() { return bool(_skAnima); }
 
@@ -39,7 +44,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   if (!_skAnima) return;
   ++m_Plays;
   _skAnima->m_Loop = loop;
-  _skAnima->m_TimeScale = timeScale;
+  Speed() = timeScale;
   _curAniName = clipName;
   _needInit = true;
   _curEventList.clear();
@@ -99,8 +104,18 @@ void SpineAnimation::DoUpdate() {
   }
 }
 
+float& SpineAnimation::Speed() { return m_Held.Free() ? _skAnima->m_TimeScale : m_LaterSpeed; }
+
+void SpineAnimation::Hold(bool val, const Owner& who) {
+  const bool was = m_Held.Free();
+  val ? m_Held.Take(who) : m_Held.GiveBack(who);
+  if (m_Held.Free() == was || !_skAnima) return;
+  if (val) m_LaterSpeed = _skAnima->m_TimeScale;
+  _skAnima->m_TimeScale = val ? 0 : m_LaterSpeed;
+}
+
 void SpineAnimation::Stop() {
-  if (_skAnima) _skAnima->m_TimeScale = 0;
+  if (_skAnima) Speed() = 0;
 }
 
 void SpineAnimation::Pause(float time) {
@@ -115,12 +130,12 @@ void SpineAnimation::Fast(float time, float delay, float timeScale) {
 }
 
 void SpineAnimation::DelayToFast() {
-  if (_skAnima && !BehindMenu()) _skAnima->m_TimeScale = m_FastScale;
+  if (_skAnima) Speed() = m_FastScale;
   Delay(m_FastTime, &SpineAnimation::Recover);
 }
 
 void SpineAnimation::Recover() {
-  if (_skAnima && !BehindMenu()) _skAnima->m_TimeScale = NormalTimeScale;
+  if (_skAnima) Speed() = NormalTimeScale;
 }
 
 void SpineAnimation::SetAlpha(float alpha) {

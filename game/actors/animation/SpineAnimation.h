@@ -6,6 +6,7 @@
 #include "engine/scene/Task.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "game/actors/animation/SpineAniData.h"
+#include "game/core/Holds.h"
 #include "game/core/MonoBehaviourEx.h"
 
 class Skeleton;
@@ -48,8 +49,12 @@ class SpineAnimation : public MonoBehaviourEx {
   bool RanOut();
   /// How many clips it has begun: it tells one blow from the next.
   int Plays() const { return m_Plays; }
-  /// Freezes the skeleton; nothing happens in a frozen clip.
+  /// Freezes the skeleton until its next clip; nothing happens in a frozen one.
   void Stop();
+  /// It runs as ever.
+  void Recover();
+  /// Freezes it as long as anybody holds it. Whatever speed it is given meanwhile counts from then on.
+  void Hold(bool val, const Owner& who);
   /// The same for some seconds.
   void Pause(float time);
   /// After a delay another time scale, and after the time the normal one again.
@@ -66,7 +71,7 @@ class SpineAnimation : public MonoBehaviourEx {
 
  private:
   void DelayToFast();
-  void Recover();
+  float& Speed();
   Task ChangeColor(std::string path, float time);
 
   Ref<::Skeleton> _skAnima;
@@ -84,5 +89,7 @@ class SpineAnimation : public MonoBehaviourEx {
   bool InAlphaAni = false;
   float m_FastTime = 0, m_FastScale = 1;
   int m_Plays = 0;
+  Holds m_Held;
+  float m_LaterSpeed = 0;  // once nobody holds it
   Task CurColorCorou;
 };

@@ -345,7 +345,7 @@ void Player::CatchMonster(float time) {
   m_ActionPhysicsEx->Jump(way.y, time);
   m_ActionPhysicsEx->EnableGravity(false);
   m_ActionPhysicsEx->CanStandOnStep = false;
-  Delay(time, &Player::RecoverGravity);
+  m_ActionPhysicsEx->After(time, this, &Player::RecoverGravity);
 }
 
 void Player::RecoverGravity() {

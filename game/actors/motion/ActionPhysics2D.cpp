@@ -151,10 +151,10 @@ void ActionPhysics2D::MovePosition(Vector2 pos) {
   if (_rig) _rig->MovePosition(pos);
 }
 
-void ActionPhysics2D::Pause(bool val) {
-  if (val == _IsPause) return;
-  _IsPause = val;
-  if (!_rig) return;
+void ActionPhysics2D::Pause(bool val, const Owner& who) {
+  const bool stood = IsPause();
+  val ? m_Held.Take(who) : m_Held.GiveBack(who);
+  if (IsPause() == stood || !_rig) return;
   if (val) _VelocityCash = _rig->Velocity();
   _rig->SetType(val ? BodyType::Kinematic : BodyType::Dynamic);
   _rig->SetVelocity(val ? Vector2(0, 0) : _VelocityCash);
@@ -168,7 +168,7 @@ void ActionPhysics2D::PauseByPose(float time) {
 // --- a step
 
 void ActionPhysics2D::DoFixedUpdate() {
-  if (_IsPause) return;
+  if (IsPause()) return;
   if (_rig->Type() == BodyType::Kinematic) return _rig->SetVelocity({MoveSpeed(), _rig->Velocity().y});
 
   unsigned mask = WhatIsGround;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
+#include "game/core/Holds.h"
 #include "game/core/MonoBehaviourEx.h"
 
 enum class EPhysicState {
@@ -31,15 +32,16 @@ class ActionPhysics2D : public MonoBehaviourEx {
 
   void EnableGravity(bool val);
   void MovePosition(Vector2 pos);
-  /// Stands still with its body, and goes on later with the same velocity. A second pause changes nothing.
-  void Pause(bool val);
+  /// Stands still with its body as long as anybody holds it, and goes on later with the same velocity.
+  void Pause(bool val, const Owner& who);
+  void Pause(bool val) { Pause(val, Owner(this)); }
   /// The same for some seconds.
   void PauseByPose(float time);
   void Recover() { Pause(false); }
 
   Collider* CurCollider() const { return _curCollider.Get(); }
   bool IsSetJumpSpeed() const { return _isSetJumpSpeed; }
-  bool IsPause() const { return _IsPause; }
+  bool IsPause() const { return !m_Held.Free(); }
   float MoveSpeed() const { return _moveSpeed + _tractionMove + _pushMove; }
   float JumpSpeed() const { return _jumpSpeed + _tractionJump; }
   float OrgGravityScale() const { return _orgGravityScale; }
@@ -110,5 +112,5 @@ class ActionPhysics2D : public MonoBehaviourEx {
   bool _lastIsGrounded = false;
   float _orgGravityScale = 1;
   Vector2 _VelocityCash{0, 0};
-  bool _IsPause = false;
+  Holds m_Held;
 };

@@ -5,8 +5,12 @@
 
 COMPONENT(ActionPhysics2DEX);
 
+/// Sums of frame times end just above nothing.
+static constexpr float Tolerance = 1e-5f;
+
 void ActionPhysics2DEX::DoUpdate() {
   if (IsPause()) return;
+  CallDue();
   // a pull ends where it leads to, each way for itself
   if (m_bInTraction) {
     const Vector2 place(Self().Position());
@@ -18,6 +22,21 @@ void ActionPhysics2DEX::DoUpdate() {
     _pushMove = 0;
   }
   if (m_bInTimeMove && (m_MoveTime -= Time::Delta()) < 0) StopMove();
+}
+
+void ActionPhysics2DEX::CallDue() {
+  for (Due& due : m_Due) due.left -= Time::Delta();
+  const auto isDue = [](const Due& due) { return due.left < Tolerance; };
+  for (auto due = std::ranges::find_if(m_Due, isDue); due != m_Due.end(); due = std::ranges::find_if(m_Due, isDue)) {
+    const Handler<> call = due->call;
+    m_Due.erase(due);
+    call();
+  }
+}
+
+void ActionPhysics2DEX::CancelDue(void (ActionPhysics2DEX::*method)()) {
+  const Handler<> call(this, method);
+  std::erase_if(m_Due, [&](const Due& due) { return due.call == call; });
 }
 
 /// What the curves ask for here acts in the next step.
@@ -63,7 +82,7 @@ float ActionPhysics2DEX::SpeedFor(float distance, float time) {
 
 void ActionPhysics2DEX::Move(float speed) {
   ActionPhysics2D::Move(speed);
-  CancelDelay(&ActionPhysics2DEX::StopMove);
+  CancelDue(&ActionPhysics2DEX::StopMove);
 }
 
 void ActionPhysics2DEX::StopMove() {
@@ -81,14 +100,14 @@ void ActionPhysics2DEX::Move(float distance, float time) {
 
 void ActionPhysics2DEX::Jump(float height, float time) {
   Jump(SpeedFor(height, time));
-  Delay(time, &ActionPhysics2DEX::StopJump);
+  After(time, this, &ActionPhysics2DEX::StopJump);
 }
 
 void ActionPhysics2DEX::Parabolic(float distance, float hight) {
   const float time = std::max(std::sqrt(2 * std::abs(hight) / -Physics::Gravity().y), 0.1f);
   Move(SpeedFor(distance, time));
   Jump(SpeedFor(hight, time));
-  Delay(time, &ActionPhysics2DEX::StopMove);
+  After(time, this, &ActionPhysics2DEX::StopMove);
 }
 
 void ActionPhysics2DEX::AngleMove(float angle, float speed, float xDir) {
@@ -109,7 +128,7 @@ void ActionPhysics2DEX::Traction(float speedX, float speedY, float time, Vector2
     m_bTrackUp = place.y < destination.y;
     m_bInTraction = true;
   }
-  Delay(time, &ActionPhysics2DEX::ClearTraction);
+  After(time, this, &ActionPhysics2DEX::ClearTraction);
 }
 
 void ActionPhysics2DEX::ClearTraction() {
@@ -126,7 +145,7 @@ void ActionPhysics2DEX::Push(float distance, float time) {
 }
 
 void ActionPhysics2DEX::SpecialMove(float speed, float time) {
-  CancelDelay(&ActionPhysics2DEX::StopMove);
+  CancelDue(&ActionPhysics2DEX::StopMove);
   Synchronous();
   m_SpeacilMoveCurves = CurvesFunction(MoveCurves, time, speed);
   m_bSpecialMoving = true;
@@ -162,12 +181,12 @@ void ActionPhysics2DEX::StopPickOn() {
 
 void ActionPhysics2DEX::JumpDown() {
   CanStandOnStep = false;
-  Delay(0.3f, &ActionPhysics2DEX::CancelJumpDown);
+  After(0.3f, this, &ActionPhysics2DEX::CancelJumpDown);
 }
 
 void ActionPhysics2DEX::CancelJumpDown() { CanStandOnStep = true; }
 
-void ActionPhysics2DEX::StopCancelJumpDown() { CancelDelay(&ActionPhysics2DEX::CancelJumpDown); }
+void ActionPhysics2DEX::StopCancelJumpDown() { CancelDue(&ActionPhysics2DEX::CancelJumpDown); }
 
 void ActionPhysics2DEX::Synchronous() {
   bSynchronous = false;

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "game/actors/animation/Curves.h"
 #include "game/actors/motion/ActionPhysics2D.h"
 
@@ -34,6 +36,12 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   void CancelJumpDown();
   void StopCancelJumpDown();
 
+  /// Calls a method after so many seconds of the fighter's own time, which stands still while it is held.
+  template <class T, class U>
+  void After(float seconds, T* object, void (U::*method)()) {
+    m_Due.push_back({Handler<>(object, method), seconds});
+  }
+
   /// Takes over changed run values.
   void Synchronous();
 
@@ -61,6 +69,14 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   float m_SlowAcc = 0;
 
  private:
+  struct Due {
+    Handler<> call;
+    float left;
+  };
+  void CallDue();
+  void CancelDue(void (ActionPhysics2DEX::*method)());
+
+  std::vector<Due> m_Due;
   CurvesFunction m_PickOnCurves, m_SpeacilMoveCurves, m_CurFluCurves;
   bool m_bInTimeMove = false;
   float m_MoveTime = 0;

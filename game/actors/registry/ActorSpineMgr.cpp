@@ -2,10 +2,9 @@
 
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/combat/BehindMenu.h"
 
-int ActorSpineMgr::AddIn(Skeleton* skeleton) {
-  m_SpineContainer[m_CurID] = skeleton;
+int ActorSpineMgr::AddIn(SpineAnimation* figure) {
+  m_SpineContainer[m_CurID] = figure;
   return m_CurID++;
 }
 
@@ -14,12 +13,14 @@ void ActorSpineMgr::AddInMC() {
 }
 
 void ActorSpineMgr::Pause(bool val) {
-  for (const auto& [id, skeleton] : m_SpineContainer)
-    if (skeleton) skeleton->m_TimeScale = val ? 0 : SpineAnimation::NormalTimeScale;
+  for (const auto& [id, figure] : m_SpineContainer)
+    if (figure) figure->Hold(val, Owner(this));
 }
 
 Task ActorSpineMgr::PauseFor(float time) {
-  Pause(true);
+  for (const auto& [id, figure] : m_SpineContainer)
+    if (figure) figure->Stop();
   co_await Seconds(time);
-  if (!BehindMenu()) Pause(false);
+  for (const auto& [id, figure] : m_SpineContainer)
+    if (figure) figure->Recover();
 }

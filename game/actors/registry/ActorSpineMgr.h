@@ -1,19 +1,22 @@
 #pragma once
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Task.h"
-#include "engine/skeleton/Skeleton.h"
 #include "game/core/Manager.h"
 
-/// The skeletons of all actors, so that they can be stopped together. Pauses don't nest: the first resume frees all.
+class SpineAnimation;
+
+/// The skeletons of all actors, so that they can be stopped together.
 class ActorSpineMgr : public GameMgrBase<ActorSpineMgr> {
  public:
   /// Its id, from 1 on.
-  int AddIn(Skeleton* skeleton);
+  int AddIn(SpineAnimation* figure);
   void DeleteOut(int id) { m_SpineContainer.Remove(id); }
   /// Takes the heroine's skeleton in again, who outlives every scene.
   void AddInMC();
 
+  /// For a menu.
   void Pause(bool val);
+  /// For a hit-stop. Clips that begin meanwhile run.
   void Pause(float time) { PauseFor(time); }
 
   void CleanUp() override { m_SpineContainer.Clear(); }
@@ -21,6 +24,6 @@ class ActorSpineMgr : public GameMgrBase<ActorSpineMgr> {
  private:
   Task PauseFor(float time);
 
-  OrderedMap<int, Ref<Skeleton>> m_SpineContainer;
+  OrderedMap<int, Ref<SpineAnimation>> m_SpineContainer;
   int m_CurID = 1;
 };

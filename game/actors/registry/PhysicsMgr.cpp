@@ -1,7 +1,9 @@
 #include "game/actors/registry/PhysicsMgr.h"
 
 #include "engine/physics/PhysicsSettings.h"
-#include "game/combat/BehindMenu.h"
+
+/// Who holds them.
+static constexpr char Menu{}, HitStop{};
 
 bool PhysicsMgr::Init() {
   for (const auto& [name, value] : PhysicsSettings::All()) UtilLog::Log("{}: {}", name, value);
@@ -13,13 +15,15 @@ int PhysicsMgr::AddIn(ActionPhysics2D* ap) {
   return m_CurID++;
 }
 
-void PhysicsMgr::Pause(bool val) {
+void PhysicsMgr::Hold(bool val, const Owner& who) {
   for (const auto& [id, motion] : m_ActivePhysicals)
-    if (motion) motion->Pause(val);
+    if (motion) motion->Pause(val, who);
 }
 
+void PhysicsMgr::Pause(bool val) { Hold(val, Owner(&Menu)); }
+
 Task PhysicsMgr::PauseFor(float time) {
-  Pause(true);
+  Hold(true, Owner(&HitStop));
   co_await Seconds(time);
-  if (!BehindMenu()) Pause(false);
+  Hold(false, Owner(&HitStop));
 }

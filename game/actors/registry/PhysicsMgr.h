@@ -4,7 +4,7 @@
 #include "game/actors/motion/ActionPhysics2D.h"
 #include "game/core/Manager.h"
 
-/// The bodies of all characters, so that they can be stopped together. Pauses don't nest: the first resume frees all.
+/// The bodies of all characters, so that they can be stopped together.
 class PhysicsMgr : public GameMgrBase<PhysicsMgr> {
  public:
   /// Tells the debug log what the physics works with.
@@ -14,10 +14,13 @@ class PhysicsMgr : public GameMgrBase<PhysicsMgr> {
   int AddIn(ActionPhysics2D* ap);
   void DeleteOut(int id) { m_ActivePhysicals.Remove(id); }
 
+  /// For a menu.
   void Pause(bool val);
+  /// For a hit-stop. The end of the first one ends all others.
   void PauseByPose(float time) { PauseFor(time); }
 
  private:
+  void Hold(bool val, const Owner& who);
   Task PauseFor(float time);
 
   OrderedMap<int, Ref<ActionPhysics2D>> m_ActivePhysicals;

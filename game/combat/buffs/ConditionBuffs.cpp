@@ -1,5 +1,6 @@
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateStun.h"
+#include "game/combat/BuffSystem.h"
 #include "game/combat/buffs/ModifierBuff.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
@@ -30,7 +31,7 @@ class BuffStun : public BaseBuff {
   void onRequest() override {
     const auto* parm = m_Monster ? m_Monster->ParmAs<MonsterParam>() : nullptr;
     if (parm) {
-      m_Monster->AI()->pauseAI(true);
+      m_Monster->AI()->Hold(true, ::Owner(m_Monster->Buff()));
       m_Monster->_suppressMonsterType = parm->_stunType;
     }
     State().CanBreak(!parm || parm->_monsterType != EMonsterType::ZhaoWei);
@@ -47,6 +48,7 @@ class BuffStun : public BaseBuff {
   /// One that is in the air gets its own class back when it is on its feet again.
   void onRemove() override {
     if (!m_Monster) return;
+    m_Monster->AI()->Hold(false, ::Owner(m_Monster->Buff()));
     if (m_Monster->CurActionState() != EActionState::dead) m_Monster->AI()->restartAI();
     if (m_Monster->ActionPhysicsEx()->_IsGrounded) m_Monster->RecoverSuppressType();
   }

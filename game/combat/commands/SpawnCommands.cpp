@@ -25,7 +25,7 @@ bool Reactivate(int id) {
 }
 
 void CreatePlaced(int id) {
-  if (Reactivate(id)) return;
+  if (MonsterCreateMgr::Instance().ComesLater(id) || Reactivate(id)) return;
   const auto& placements = LevelMgr::Instance().Monsterdatas();
   const auto found = placements.find(id);
   if (found == placements.end()) return Log::Error("this place has no monster {}", id);

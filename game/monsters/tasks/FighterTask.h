@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/scene/Object.h"
+#include "engine/scene/Task.h"
+#include "engine/scene/Time.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tree/TreeTask.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayAni.h"
+#include "game/monsters/Monster.h"
 
 // What the trees of fighters are made of, beside the nodes in engine/tree/Nodes.h. In brackets the fields that matter;
 // all of them stand with the task, in the file that is named. Those of the bosses are in bosses/.
@@ -62,6 +65,15 @@ bool Compare(T value, ECompare how, T other, T min, T max) {
 
 inline TreeStatus DoneIf(bool done) { return done ? TreeStatus::Success : TreeStatus::Running; }
 inline float Side(bool right) { return right ? 1.0f : -1.0f; }
+
+/// Passes in the monster's own time, which stands still behind a menu.
+inline Task OwnSeconds(BehaviorTree& tree, float seconds) {
+  for (float left = seconds; left > 0;) {
+    co_await NextFrame();
+    const auto* monster = tree.Self().TryGet<Monster>();
+    if (!monster || !monster->IsHeld()) left -= Time::Delta();
+  }
+}
 
 /// What the tasks of the game know of the fighter whose tree they are in.
 template <class Base>

@@ -14,6 +14,7 @@ namespace {
 
 constexpr float TeleportRise = 0.3f;  // above the ground that it stood on
 constexpr float FlightLift = 1.5f;
+constexpr const char* Wings = "W1_run";
 constexpr float SpecialWalkSpeed = 3, SpecialRunSpeed = 5;
 
 /// Beside the target, or beside a place. Who is hurt or stunned can't.
@@ -49,7 +50,8 @@ struct TP : FighterTask {
 };
 TREE_TASK(TP);
 
-/// Never ends by itself. In its first flight it keeps its first heading for the time of the lag.
+/// Never ends by itself. In its first flight it keeps its first heading for the time of the lag. Who can fly doesn't
+/// mind touching the ground.
 struct FlyToTarget : FighterTask {
   float speed = 0, lagTime = 0;
   SharedTransform target;
@@ -59,13 +61,13 @@ struct FlyToTarget : FighterTask {
     f("target", target);
   }
 
-  void OnWake() override { Motion().TouchGroundEvent.Remove(&Self().Get<Monster>(), &Character::TouchGround); }
+  void OnWake() override { Self().Get<Monster>().m_Flies = true; }
   void OnStart() override {
     Motion().EnableGravity(false);
-    Me().Animation()->Play("W1_run", true);
     Aim();
   }
   TreeStatus OnTick() override {
+    if (In(EActionState::stand) && Me().Animation()->CurAniName() != Wings) Me().Animation()->Play(Wings, true);
     Self().Get<Body>().SetGravityScale(0);
     if (m_time < lagTime)
       m_time += Time::Delta();
@@ -151,27 +153,37 @@ struct MoveTowards : Errand {
 };
 TREE_TASK(MoveTowards);
 
-/// Is carried along while a clip plays; one with "Story" in its name belongs to the fighter's story figure.
+/// Is carried along while a clip plays; one with "Story" in its name belongs to the fighter's story figure. Whatever
+/// else it has to do, or to suffer, comes first, and has its own clips to its end.
 struct SpecilAniMoveTo : Errand {
-  void OnStart() override {
-    Errand::OnStart();
-    if (IsStory()) Me().ShowStoryFigure(true);
-    Me().Animation()->Play(aniName, true);
-  }
   TreeStatus OnTick() override {
-    if (IsOver()) {
-      if (IsStory()) Me().ShowStoryFigure(false);
-      Me().Animation()->Play(&Me() == &Heroine() ? "idle" : Me().AnimationName(ESpineAni::Idle), true);
-      Motion().StopMove();
-      return TreeStatus::Success;
+    if (IsOver()) return TreeStatus::Success;
+    if (!In(EActionState::stand)) {
+      PutDown();
+      return TreeStatus::Running;
+    }
+    if (!std::exchange(isCarried, true)) {
+      if (IsStory()) Me().ShowStoryFigure(true);
+      Me().Animation()->Play(aniName, true);
     }
     Me().SetActorFace(GoesRight());
-    Motion().Move((isWalk ? SpecialWalkSpeed : SpecialRunSpeed) * Side(Me().FaceRight()));
+    speed = (isWalk ? SpecialWalkSpeed : SpecialRunSpeed) * Side(Me().FaceRight());
+    Motion().Move(speed);
     return TreeStatus::Running;
   }
+  void OnEnd() override { PutDown(); }
 
  private:
   bool IsStory() const { return aniName->find("Story") != std::string::npos; }
+  void PutDown() {
+    if (!std::exchange(isCarried, false)) return;
+    if (Motion().MoveSpeed() == speed) Motion().StopMove();  // otherwise a blow moves it
+    if (IsStory()) Me().ShowStoryFigure(false);
+    if (In(EActionState::stand)) Me().Animation()->Play(Me().AnimationName(ESpineAni::Idle), true);
+  }
+
+  bool isCarried = false;
+  float speed = 0;
 };
 TREE_TASK(SpecilAniMoveTo);
 

@@ -94,9 +94,9 @@ struct SkillCD : TreeTask {
   }
   void OnStart() override { CoolDown(Tree(), value, _CD); }
 
-  static Task CoolDown(BehaviorTree&, Shared<bool> ready, float seconds) {
+  static Task CoolDown(BehaviorTree& tree, Shared<bool> ready, float seconds) {
     ready = false;
-    co_await Seconds(seconds);
+    co_await OwnSeconds(tree, seconds);
     ready = true;
   }
 };

@@ -32,7 +32,7 @@ void ParicleLifeControl::OnDisable() { EffectManager::Instance().DeleteEffect(st
 
 void ParicleLifeControl::OnFixedStep() {
   if (m_bIsPause || m_bDelayCheck) return;
-  if (m_FollowParent) {
+  if (m_FollowParent && m_FollowedLife) {
     const Vector3 place = m_FollowParent->Position() - m_OppositePos;
     if (place != Self().Position()) Self().SetPosition(place);
   }
@@ -64,7 +64,10 @@ void ParicleLifeControl::SetSpeed(float speed) {
 
 void ParicleLifeControl::SetFollowParent(Object* follow) {
   m_FollowParent = follow;
-  if (follow) m_OppositePos = follow->Position() - Self().Position();
+  if (!follow) return;
+  auto* carrier = follow->TryGetAbove<Component>();
+  m_FollowedLife = carrier ? carrier : this;
+  m_OppositePos = follow->Position() - Self().Position();
 }
 
 void ParicleLifeControl::DelayCheck() {

@@ -39,6 +39,7 @@ class ParicleLifeControl : public Component {
   bool m_bIsSceceEffect = false;
   bool m_bDelayCheck = false;
   Ref<Object> m_FollowParent;
+  Ref<Component> m_FollowedLife;   // an actor's object serves others after it
   Vector3 m_OppositePos{0, 0, 0};  // from the effect to whom it follows
 };
 

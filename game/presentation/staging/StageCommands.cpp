@@ -4,7 +4,6 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
-#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/levels/LevelMgr.h"
@@ -42,32 +41,25 @@ void HideObj(const ScriptParams& param) {
   Object& object = who->Self();
   Vanishing::Fade(object, !hide);
   auto& hidden = ScriptMgr::Instance().m_HideObjList;
-  std::erase(hidden, Ref<Object>(&object));
-  if (hide) hidden.emplace_back(&object);
+  std::erase(hidden, Ref<Actor>(who));
+  if (hide) hidden.emplace_back(who);
 
   if (auto* monster = dynamic_cast<Monster*>(who)) {
-    AIController& mind = *monster->AI();
-    hide ? mind.pauseAI(true) : mind.restartAI();
-    mind._lastTimeScale = monster->Animation()->Skeleton()->m_TimeScale;
-    monster->ActionPhysicsEx()->SetEnabled(!hide);
-    mind._lastVelocity = object.Get<Body>().Velocity();
-    object.Get<Body>().SetVelocity({0, 0});
+    monster->Hold(hide, Owner(&ScriptMgr::Instance()));
+    if (!hide) {
+      monster->AI()->restartAI();
+      object.Get<Body>().SetVelocity({0, 0});
+    }
   }
   if (dynamic_cast<Character*>(who)) Vanishing::ShowShadow(object, !hide);
 }
 
 /// Monsters go on where they stood. Shadows stay away.
 void RecoverAllHideObj(const ScriptParams&) {
-  for (const auto& object : ScriptMgr::Instance().m_HideObjList) {
-    // An object from the pool may be somebody else by now, who was never hidden.
-    if (!object || !object->ActiveInTree() || !object->TryGet<Vanishing>()) continue;
-    Vanishing::Fade(*object, true);
-    auto* monster = object->TryGet<Monster>();
-    if (!monster) continue;
-    monster->AI()->resumeAI();
-    monster->Animation()->Skeleton()->m_TimeScale = monster->AI()->_lastTimeScale;
-    monster->ActionPhysicsEx()->SetEnabled(true);
-    object->Get<Body>().SetVelocity(monster->AI()->_lastVelocity);
+  for (const auto& who : ScriptMgr::Instance().m_HideObjList) {
+    if (!who || !who->Self().ActiveInTree()) continue;
+    Vanishing::Fade(who->Self(), true);
+    if (auto* monster = dynamic_cast<Monster*>(who.Get())) monster->Hold(false, Owner(&ScriptMgr::Instance()));
   }
 }
 

@@ -7,8 +7,8 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
-// The clips of cut scenes, comics, and what is shown across the screen. The script manager's story list holds the
-// objects whose clips run; its once list those that were loaded to play once, until a script closes them.
+// The clips of cut scenes, comics, and what is shown across the screen. The script manager's story list holds what
+// plays them; its once list what was loaded to play once, until a script closes it.
 
 namespace {
 
@@ -20,12 +20,12 @@ void PlayBelow(const ScriptParams& param, bool loop) {
   const Actor* holder = param.AnyActor(2);
   if (!holder) return;
   if (auto* skeleton = holder->Self().TryGetBelow<Skeleton>()) {
-    if (skeleton->Play(clip, loop)) Scripts().m_SpineList.emplace_back(&skeleton->Self());
+    if (skeleton->Play(clip, loop)) Scripts().m_SpineList.emplace_back(skeleton);
     return;
   }
   auto& story = StorySkeleton::Hang<StorySkeleton>(name, holder->Self());
-  Scripts().m_SpineList.emplace_back(&story.Self());
-  if (!loop) Scripts().m_SpineOnceList.emplace_back(&story.Self());
+  Scripts().m_SpineList.emplace_back(&story);
+  if (!loop) Scripts().m_SpineOnceList.emplace_back(&story);
   story.Play("Spine/" + name, clip, loop);
 }
 
@@ -34,7 +34,11 @@ bool PlayOwn(const ScriptParams& param, bool loop) {
   const std::string clip = param.Text(1);
   Actor* who = param.AnyActor(0);
   if (!who) return false;
-  if (auto* character = dynamic_cast<Character*>(who)) character->ShowStoryFigure(clip.find("Story") != clip.npos);
+  if (!who->IsReady()) who->StartNow();
+  if (auto* character = dynamic_cast<Character*>(who)) {
+    if (!character->LeaveOff()) return true;
+    character->ShowStoryFigure(clip.find("Story") != clip.npos);
+  }
   who->InitAnimation();
   Skeleton* figure = who->Animation()->Skeleton();
   auto* watcher = who->Self().GetOrAdd<StoryClip>();
@@ -43,7 +47,7 @@ bool PlayOwn(const ScriptParams& param, bool loop) {
     watcher->End();
     return true;
   }
-  Scripts().m_SpineList.emplace_back(&who->Self());
+  Scripts().m_SpineList.emplace_back(watcher);
   who->Animation()->Play(clip, loop);
   watcher->Await(loop ? nullptr : figure);
   return true;
@@ -56,17 +60,18 @@ bool PlaySpine(const ScriptCaller&, const ScriptParams& param) {
   return true;
 }
 
-/// Takes the objects of this name out of the list.
-std::vector<Ref<Object>> Take(std::vector<Ref<Object>>& list, const std::string& name) {
-  const auto named = std::ranges::stable_partition(list, [&](const auto& one) { return !one || one->Name() != name; });
-  std::vector<Ref<Object>> taken(named.begin(), named.end());
+/// Takes out of the list what is on objects of this name.
+std::vector<Ref<Component>> Take(std::vector<Ref<Component>>& list, const std::string& name) {
+  const auto isOther = [&](const auto& one) { return !one || one->Self().Name() != name; };
+  const auto named = std::ranges::stable_partition(list, isOther);
+  std::vector<Ref<Component>> taken(named.begin(), named.end());
   list.erase(named.begin(), named.end());
   return taken;
 }
 
-void Destroy(const std::vector<Ref<Object>>& objects) {
-  for (const auto& object : objects)
-    if (object) object->Destroy();
+void Destroy(const std::vector<Ref<Component>>& players) {
+  for (const auto& player : players)
+    if (player) player->Self().Destroy();
 }
 
 /// The actor freezes until it plays something else.
@@ -89,8 +94,8 @@ bool IsAnimationEnd(const ScriptCaller&, const ScriptParams& param) {
   std::string key = param.Text(0);
   if (int number = 0; FromText(key, number)) key = "Spine_" + key;
   if (key == "MC" && MyPlayer::Instance()) key = MyPlayer::Instance()->Self().Name();
-  return std::ranges::none_of(Scripts().m_SpineList, [&](const Ref<Object>& object) {
-    return object && object->ActiveInTree() && object->Name().find(key) != key.npos;
+  return std::ranges::none_of(Scripts().m_SpineList, [&](const Ref<Component>& one) {
+    return one && one->Self().ActiveInTree() && one->Self().Name().find(key) != key.npos;
   });
 }
 
@@ -103,7 +108,7 @@ void PlayComic(const ScriptParams& param) {
   if (!root) return Log::Error("this scene has no place for the comic {}", name);
   Scripts().ListenForSkip();
   auto& comic = StorySkeleton::Hang<Comic>(name, *root);
-  Scripts().m_SpineList.emplace_back(&comic.Self());
+  Scripts().m_SpineList.emplace_back(&comic);
   comic.Play("Spine/" + name, clip, false);
 }
 

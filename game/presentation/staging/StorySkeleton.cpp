@@ -22,7 +22,7 @@ namespace {
 constexpr Vector3 LowerLeft{-9.6f, -5.4f, 1};  // of the screen, as seen from the camera
 constexpr float DeafTime = 1;                  // of a comic, to taps that were meant for what came before it
 
-void LeaveStory(Object& object) { std::erase(ScriptMgr::Instance().m_SpineList, Ref<Object>(&object)); }
+void LeaveStory(Component& one) { std::erase(ScriptMgr::Instance().m_SpineList, Ref<Component>(&one)); }
 
 }
 
@@ -39,7 +39,7 @@ Task StorySkeleton::Play(std::string path, std::string clip, bool loop) {
 
 void StorySkeleton::OnArrival(Object& figure) { figure.SetLocalPosition({0, 0, 0}); }
 
-void StorySkeleton::OnComplete() { LeaveStory(Self()); }
+void StorySkeleton::OnComplete() { LeaveStory(*this); }
 
 void ScreenSkeleton::OnWake() { Self().Add<FitsTheView>(); }
 
@@ -79,7 +79,7 @@ Task Comic::OfferSkip() {
 void Comic::Skip() { ScriptMgr::Instance().Skip(); }
 
 void Comic::OnDestroy() {
-  LeaveStory(Self());
+  LeaveStory(*this);
   if (m_SkipPrompt) m_SkipPrompt->Destroy();
   if (--s_Living > 0) return;
   if (std::exchange(s_WorldHidden, false)) CameraMgr::Instance().OnlyShowUISpine(false);
@@ -96,6 +96,6 @@ void StoryClip::Await(Skeleton* figure) {
 
 void StoryClip::End() {
   Await(nullptr);
-  LeaveStory(Self());
+  LeaveStory(*this);
   if (auto* who = Self().TryGet<Character>()) who->ShowStoryFigure(false);
 }

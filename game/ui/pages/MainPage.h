@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/scene/Task.h"
 #include "game/core/Holds.h"
 #include "game/core/MessageManager.h"
 #include "game/input/CheckKeyboardInput.h"

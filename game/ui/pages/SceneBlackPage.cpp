@@ -19,12 +19,13 @@ void SceneBlackPage::InitDetial(bool isBlack, float time, float intime, float ou
   m_OutTime = outtime;
 }
 
-/// Its first picture is that of its beginning, so that even one without any time is seen.
+/// Its first picture is shown in any case, so that even one without any time is seen.
 void SceneBlackPage::DoUpdate() {
-  const float fading = m_CurTime - m_InTime - m_DelayTime;
+  const bool isFirst = m_CurTime == 0;
+  m_CurTime += Time::Delta();
+  const float fading = isFirst ? 0 : m_CurTime - m_InTime - m_DelayTime;
   if (fading > 0 && fading >= m_OutTime) return UIManager::Instance().Close(UIPage::SceneBlackPage);
   Color color = m_Back->Color();
   color.a = m_CurTime < m_InTime ? m_CurTime / m_InTime : fading > 0 ? 1 - fading / m_OutTime : 1;
   m_Back->SetColor(color);
-  m_CurTime += Time::Delta();
 }

@@ -102,7 +102,8 @@ TEST_F(Hands, AHitStopDelaysAJumpAndNoMore) {
     HitStop(0.15f);
     m_Game.Run(0.25f);
     EXPECT_EQ(She().CurActionState(), EActionState::playerJump) << frames;
-    EXPECT_GT(Rise(), 1) << frames;
+    const float height = She().Postion().y;
+    EXPECT_GT(height + Rise(), 1.2) << frames;
   }
 }
 

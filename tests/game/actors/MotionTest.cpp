@@ -147,6 +147,10 @@ TEST_P(Motion, PlatformsCarryFromAboveOnly) {
   EXPECT_EQ(fighter.CurGround->Name(), "Step");
 
   fighter.JumpDown();
+  Run(0.04f);
+  fighter.Pause(true);
+  Run(1);
+  fighter.Pause(false);
   Run(1);
   EXPECT_NEAR(Feet().y, 0.05f, 0.01f);
   EXPECT_TRUE(fighter.CanStandOnStep);
@@ -161,9 +165,12 @@ TEST_P(Motion, PausesKeepTheVelocityHoweverTheyOverlap) {
   const Vector2 velocity = m_Body->Velocity(), place = Feet();
   fighter.Pause(true);
   fighter.Pause(true);
+  fighter.Pause(true, Owner(&m_Heard));
+  Run(0.3f);
+  fighter.Pause(false);
   Run(0.3f);
   EXPECT_EQ(Feet(), place);
-  fighter.Pause(false);
+  fighter.Pause(false, Owner(&m_Heard));
   EXPECT_EQ(m_Body->Velocity(), velocity);
   Run(0.1f);
   const Vector2 falling = m_Body->Velocity();
@@ -191,15 +198,22 @@ TEST_P(Motion, TimedMovesPullsAndPushesEndByThemselves) {
       {"pull", [&] { fighter.Traction(5, 0, 1, Vector2(Feet().x + 2, 0), true); }, 0.4f, 2},
       {"parabolic", [&] { fighter.Parabolic(2, 0); }, 0.1f, 2},
   };
-  for (const auto& [name, begin, time, distance] : cases) {
-    const float from = Feet().x;
-    begin();
-    Run(time + 0.2f);
-    EXPECT_NEAR(Feet().x - from, distance, std::abs(distance / time) * 0.08f) << name;
-    EXPECT_EQ(m_Body->Velocity().x, 0) << name;
-    fighter.StopMove();
-    Run(0.9f);
-  }
+  for (const auto& [name, begin, time, distance] : cases)
+    for (const bool paused : {false, true}) {
+      const float from = Feet().x;
+      begin();
+      if (paused) {
+        Run(0.05f);
+        fighter.Pause(true);
+        Run(1);
+        fighter.Pause(false);
+      }
+      Run(time + 0.2f);
+      EXPECT_NEAR(Feet().x - from, distance, std::abs(distance / time) * 0.08f) << name << ", paused: " << paused;
+      EXPECT_EQ(m_Body->Velocity().x, 0) << name;
+      fighter.StopMove();
+      Run(0.9f);
+    }
 
   // a run gathers speed in 0.2 s and ends at once
   fighter.ClearPlayerMove();

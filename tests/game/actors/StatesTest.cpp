@@ -62,10 +62,11 @@ TEST_F(States, AMonsterStandsAgain) {
   EXPECT_FALSE(m_Game.Logged("error"));
 }
 
-TEST_F(States, AFighterThatHasNotStartedEndsTheCallAndNotTheGame) {
+TEST_F(States, AFighterIsStartedByTheFirstLineForIt) {
   Swordman* monster = Swordman::Create(1, 0);
   ScriptMgr::Instance().RunScript("move(this,1,1)", monster);
-  EXPECT_TRUE(m_Game.Logged("has not started yet"));
+  EXPECT_TRUE(monster->IsReady());
+  EXPECT_FALSE(m_Game.Logged("has not started yet"));
 }
 
 TEST_F(States, AnyLandingGivesAMonsterItsAttacksInTheAirBack) {

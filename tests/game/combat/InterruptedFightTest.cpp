@@ -1,5 +1,6 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/HitStop.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/ui/UIPageBase.h"
 #include "tests/game/combat/Arena.h"
 
@@ -64,6 +65,51 @@ TEST_F(InterruptedFight, TimeThatAHitStretchesStandsStillBehindAMenu) {
   }
   Menu::ResumeScene(true);
   EXPECT_EQ(speeds(), std::pair(Normal, Normal));
+}
+
+TEST_F(InterruptedFight, NobodyStaysFrozenWhoIsHeldTwice) {
+  Monster& foe = Foe(4);
+  EnemyMgr& enemies = EnemyMgr::Instance();
+  enemies.appendObj(foe);
+  const int id = int(foe.Param().ID);
+  const auto hide = [&] { Run(fmt::format("hideObj(true,{})", id), {}); };
+  const auto show = [] { Run("recoverAllHideObj()", {}); };
+  const auto drill = [&] { enemies.PauseAI(Owner(&m_Game)); };
+  const auto drilled = [&] { enemies.ResumeAI(Owner(&m_Game)); };
+  const auto menu = [] { Menu::PauseScene(); };
+  const auto closed = [] { Menu::ResumeScene(true); };
+  const auto blow = [] { HitStop(0.1f); };
+  const auto nothing = [] {};
+  struct Case {
+    std::function<void()> first, second, endOfOne, endOfOther;
+    bool runsBetween = false;
+  };
+  const Case cases[] = {{blow, hide, nothing, show},    {blow, drill, nothing, drilled},
+                        {hide, blow, nothing, show},    {drill, blow, nothing, drilled},
+                        {drill, menu, closed, drilled}, {menu, drill, drilled, closed},
+                        {hide, menu, closed, show},     {hide, menu, show, closed},
+                        {hide, drill, drilled, show},   {blow, menu, closed, nothing, true}};
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    SCOPED_TRACE(i);
+    foe.SetPostion({4, Floating, 0});
+    foe.ActionPhysicsEx()->Move(-1);
+    m_Game.Frames(4);
+    cases[i].first();
+    m_Game.Frames(1);
+    cases[i].second();
+    m_Game.Frames(2);
+    const float x = foe.Postion().x;
+    m_Game.Run(0.3f);
+    EXPECT_EQ(foe.Postion().x, x);
+    cases[i].endOfOne();
+    m_Game.Run(0.3f);
+    EXPECT_EQ(foe.Postion().x == x, !cases[i].runsBetween);
+    EXPECT_EQ(foe.Animation()->Skeleton()->m_TimeScale == 0, !cases[i].runsBetween);
+    cases[i].endOfOther();
+    m_Game.Run(0.3f);
+    EXPECT_LT(foe.Postion().x, x - 0.2f);
+    EXPECT_EQ(foe.Animation()->Skeleton()->m_TimeScale, SpineAnimation::NormalTimeScale);
+  }
 }
 
 TEST_F(InterruptedFight, WhoDiesInMidBlowComesOutOfThePoolWithoutAnError) {

@@ -36,6 +36,7 @@ TEST(GameTime, SlowMotionLastsRealSeconds) {
 
   Times().SlowMotion(0.2f, 1, 0);
   Times().SlowMotion(0.5f, 0.3f, 0);
+  game.Frames(2);
   for (const float scale : {0.5f, 0.2f, 1.0f}) {
     EXPECT_EQ(Time::Scale(), scale) << "the end of one is not that of the other";
     game.Run(scale == 0.5f ? 0.4f : 0.7f);

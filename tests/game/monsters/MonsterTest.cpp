@@ -281,3 +281,36 @@ TEST_F(Monsters, OneWhoseFigureHasNoTableOfEventsIsNamedAndFightsOn) {
   EXPECT_EQ(monster.CurActionState(), attack);
   EXPECT_TRUE(Until(3, [&] { return monster.CurActionState() == stand; }));
 }
+
+TEST_F(Monsters, AMothThatIsThrownOutOfItsFlightGetsUp) {
+  She().EnterInvincible();
+  Monster& moth = Spawn(1, {5, 3}, "SummonSoul");
+  const auto flies = [&] { return moth.AI()->isTaskRunning("FlyToTarget") && moth.CurActionState() == stand; };
+  for (const bool stunned : {false, true}) {
+    ASSERT_TRUE(Until(20, flies)) << stunned;
+    m_Game.Run(0.3f);
+    if (stunned) moth.Buff()->addBuff(BuffID::Stun);
+    moth.ActionStateSystem().ChangeState(hurt);
+    moth.ActionPhysicsEx()->EnableGravity(true);
+    moth.ActionPhysicsEx()->Jump(12);
+    moth.State<ActionStateHurt>(hurt).FluFall(0.2f, false);
+    m_Game.Frames(2);
+  }
+  EXPECT_TRUE(Until(20, flies)) << "it is in the state " << ToText(moth.CurActionState());
+}
+
+TEST_F(Monsters, AStunThatOvertakesARollHoldsHisMindToo) {
+  She().EnterInvincible();
+  Monster& monster = Spawn(1, {3, 0});
+  ASSERT_TRUE(Until(5, [&] { return monster.CurActionState() == attack; }));
+  monster.AI()->pauseAI(true);
+  monster.ActionStateSystem().ChangeState(roll);
+  ASSERT_EQ(monster.CurActionState(), roll);
+  m_Game.Frames(5);
+  monster.Buff()->addBuff(BuffID::Stun);
+  for (int frame = 0; frame < 60; ++frame) {
+    m_Game.Frames(1);
+    ASSERT_FALSE(monster.AI()->IsRunning()) << frame;
+  }
+  EXPECT_TRUE(Until(10, [&] { return monster.CurActionState() == attack; }));
+}

@@ -1,6 +1,12 @@
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/levels/LevelMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/Battlefield.h"
 
 // Placements, waves, and what scripts do to monsters.
@@ -106,6 +112,47 @@ TEST_F(Spawns, AWaveGoesOnWithEachDeath) {
   EXPECT_EQ(Living(), "") << "waves stay behind with their place";
 }
 
+TEST_F(Spawns, TheSameMonsterComesAgainOnceItsCorpseIsGone) {
+  Begin(Plain, Factory({1, 2}, "NoCreate"));
+  Script("createMonsterSequence(0.5,1,1,1)");
+  for (int life = 0; life < 3; ++life) {
+    ASSERT_TRUE(Until(8, [] { return Living() == "1 "; })) << life;
+    m_Game.Frames(2);
+    Script("killCharacter(1)");
+    Script("createMonsterList(2)");
+    Script("killCharacter(2)");
+    Script("createMonsterList(2)");
+    EXPECT_EQ(Living(), "");
+    EXPECT_TRUE(Until(8, [] { return Living().ends_with("2 "); })) << "a line that came too early isn't lost";
+    Script("removeMonster(2)");
+  }
+  m_Game.Run(8);
+  EXPECT_EQ(Living(), "");
+}
+
+TEST_F(Spawns, WhoIsShownAgainAfterAFightIsSeen) {
+  Begin(Plain, Factory({1}, "NoCreate"));
+  for (const bool fight : {true, false, true}) {
+    Enemies().SetInFight(fight);
+    Script(Monster::Find(1) ? "createSceneObjList(1)" : "createMonsterList(1)");
+    m_Game.Frames(2);
+    EXPECT_EQ(Monster::Find(1)->Animation()->Skeleton()->IsOn(), !fight);
+    Script("removeSceneObject(1)");
+  }
+}
+
+TEST_F(Spawns, ALineThatAMonsterRunsAsItIsMadeFindsItWhole) {
+  Begin();
+  int id = 0;
+  for (const char* line : {"sendAIMsg(Attack)", "addBuff(106016)", "atk_frame(this,1001001,1,4)", "monsterRearmed()",
+                           "playSpine(5,W1_sneer_1)"}) {
+    const auto* data = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
+    Script(line, Monster::CreateMonsterTemp(++id, data, {20, 0.1f, 0}, true));
+    m_Game.Frames(2);
+    EXPECT_TRUE(Monster::Find(id)->IsReady()) << line;
+  }
+}
+
 TEST_F(Spawns, ScriptsAskAboutTheFightAndEndIt) {
   Begin();
   Monster& watchman = SpawnThinking(1, {4, 0}, R"(<IntoFight name="W1_turn"/>)");
@@ -150,6 +197,53 @@ TEST_F(Spawns, AnErrandLeadsThereAndGivesTheOldTreeBack) {
   Script("killCharacter(1)");
   m_Game.Frames(5);
   EXPECT_FALSE(watchman.AI()->IsRunning()) << "the dead get no new tree";
+}
+
+TEST_F(Spawns, AnErrandWaitsForTheEndOfABlow) {
+  Begin(Plain, R"(<object name="TriggerRoot"><TriggerRoot/>
+    <object name="Near" position="-4,0"><ScenePoint ID="400"/></object></object>)");
+  WeaponMgr::Instance().AcquireAll();
+  for (const Key key : {Key::K, Key::J, Key::I, Key::Space}) {
+    SCOPED_TRACE(ToText(key));
+    Put({0, 0});
+    Input::Press(key);
+    m_Game.Frames(5);
+    Input::Release(key);
+    const EActionState begun = She().CurActionState();
+    ASSERT_NE(begun, EActionState::stand);
+    Script("objSpecialMoveTo(MC,400,false,0,run)");
+    EXPECT_TRUE(Until(5, [] { return std::abs(She().Postion().x + 4) < 0.4f; }));
+    m_Game.Frames(3);
+    EXPECT_EQ(She().CurActionState(), EActionState::stand);
+    EXPECT_EQ(She().ActorParm()._state, ActorState::Normal);
+    EXPECT_EQ(She().Animation()->CurAniName(), "idle");
+  }
+}
+
+TEST_F(Spawns, ABlowOnTheWayDelaysAnErrandAndNoMore) {
+  Begin(Plain, R"(<object name="TriggerRoot"><TriggerRoot/>
+    <object name="Far" position="24,0"><ScenePoint ID="401"/></object></object>)");
+  Monster& monster = Spawn(1, {14, 0});
+  Script("objSpecialMoveTo(1,401,false,0,W1_run)");
+  m_Game.Run(0.5f);
+  ASSERT_EQ(monster.Animation()->CurAniName(), "W1_run");
+  monster.ActionStateSystem().ChangeState(EActionState::hurt);
+  m_Game.Frames(3);
+  EXPECT_EQ(monster.Animation()->CurAniName(), "W1_hurt_1");
+  EXPECT_TRUE(Until(2, [&] { return monster.CurActionState() == EActionState::stand; }));
+  m_Game.Frames(2);
+  EXPECT_EQ(monster.Animation()->CurAniName(), "W1_run");
+  EXPECT_TRUE(Until(3, [&] { return monster.AI()->TreeName() == "QJSwordman"; }));
+  EXPECT_NEAR(monster.Postion().x, 24, 0.4);
+
+  Script("objSpecialMoveTo(1,401,false,0,W1_run)");
+  monster.SetPostion({14, 0.1f, 0});
+  m_Game.Run(0.5f);
+  Script("changeAI(1,NPC,true)");
+  m_Game.Run(0.2f);
+  const float x = monster.Postion().x;
+  m_Game.Run(0.5f);
+  EXPECT_EQ(monster.Postion().x, x) << "it doesn't slide on when it is called off";
 }
 
 TEST_F(Spawns, ADiveSteersOntoAnEnemyThatIsNear) {

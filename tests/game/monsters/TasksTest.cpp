@@ -178,6 +178,18 @@ TEST_F(TreeTasks, APauseDoesntCountAsWaiting) {
   EXPECT_NEAR(Time::Now() - begin, 7, 0.1);
 }
 
+TEST_F(TreeTasks, ASkillDoesNotGetReadyBehindAMenu) {
+  const Monster& monster = Doing(R"(<IntoFight name="W1_turn"/><SkillCD value="$R" _CD="2"/>)");
+  ASSERT_TRUE(Succeeds(monster));
+  Enemies().PauseAI();
+  m_Game.Run(5);
+  Enemies().ResumeAI();
+  m_Game.Run(1.8f);
+  EXPECT_FALSE(monster.AI()->getVariable<bool>("R"));
+  m_Game.Run(0.3f);
+  EXPECT_TRUE(monster.AI()->getVariable<bool>("R"));
+}
+
 TEST_F(TreeTasks, ATargetThatIsGoneFailsItsTaskByName) {
   for (const char* task : {"SetChargeDir", "ChangeFace", "IsFaceToTarget", "FlyToTarget", "PathFinder"}) {
     EXPECT_FALSE(Succeeds(Doing(fmt::format(R"(<{} target="$Nobody"/>)", task))));

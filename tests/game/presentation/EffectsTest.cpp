@@ -6,9 +6,12 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/presentation/effects/Shadow.h"
 #include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/bars/HPNumbers.h"
 #include "tests/support/Yard.h"
 
@@ -84,6 +87,21 @@ TEST_F(Effects, OfParticlesFollowHerWhenAttached) {
   m_Game.Frames(14);
   EXPECT_NEAR(Named("ManyScraps(Clone)").at(0)->Position().x, 6, 0.01);
   EXPECT_NEAR(Named("Scraps(Clone)").at(0)->Position().x, 0, 0.1);
+}
+
+TEST_F(Effects, OfParticlesDoNotFlyOverToTheNextOfAKind) {
+  const auto create = [](float x) -> Monster& {
+    const auto* data = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
+    Monster& monster = *Monster::CreateMonsterTemp(1, data, {x, 0.1f, 0}, true);
+    monster.StartNow();
+    return monster;
+  };
+  ScriptMgr::Instance().RunScript("playParticleEffect(Effect/ManyScraps,0,0,1,1,1,0)", &create(10));
+  m_Game.Frames(14);
+  ActorObjectMgr::Instance().Destroy(1);
+  create(20);
+  m_Game.Frames(4);
+  EXPECT_NEAR(Named("ManyScraps(Clone)").at(0)->Position().x, 10, 0.5);
 }
 
 TEST_F(Effects, RunTheirEventsForTheirCaller) {

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
@@ -13,6 +14,7 @@
 #include "game/monsters/Monster.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/screen/ColorFades.h"
+#include "game/presentation/staging/Vanishing.h"
 #include "game/ui/hud/NameKey.h"
 #include "game/ui/pages/MainPage.h"
 #include "tests/game/presentation/StageTest.h"
@@ -311,6 +313,42 @@ TEST_F(StagedActors, AHiddenMonsterStandsStillAndGoesOnAsItWas) {
   EXPECT_TRUE(monster.Animation()->Skeleton()->IsOn() && HasShadow(monster));
   Script("showUIIcon(survey,12)");
   EXPECT_TRUE(monster.Self().TryChild("survey(Clone)"));
+}
+
+TEST_F(StagedActors, TheNextOneToUseAnActorsObjectIsNotWaitedFor) {
+  Begin();
+  Spawn(12, {20, 0});
+  for (const char* line : {"playSpine(12,W1_sneer_1)", "playSpineByLoop(12,W1_idle_1)", "hideObj(true,12)"}) {
+    Script(line);
+    m_Game.Frames(2);
+    Script("removeMonster(12)");
+    const Monster& next = Spawn(12, {20, 0});
+    EXPECT_TRUE(Script("isAnimationEnd(QJSwordman)")) << line;
+    Script("recoverAllHideObj()");
+    m_Game.Frames(2);
+    EXPECT_FALSE(next.Self().TryGet<Vanishing>());
+  }
+}
+
+TEST_F(StagedActors, AClipThatIsShownInTheMiddleOfABlowLeavesHerFree) {
+  Begin();
+  for (const Key key : {Key::J, Key::I, Key::Space}) {
+    Put({0, 0});
+    Input::Press(key);
+    m_Game.Frames(5);
+    Input::Release(key);
+    ASSERT_NE(She().CurActionState(), EActionState::stand);
+    Script("playSpineByLoop(MC,walk)");
+    m_Game.Run(2);
+    Script("closeSpineByID(MC)");
+    EXPECT_EQ(She().CurActionState(), EActionState::stand) << ToText(key);
+    EXPECT_EQ(She().ActorParm()._state, ActorState::Normal) << ToText(key);
+  }
+  Monster& dying = Spawn(12, {20, 0});
+  Script("killCharacter(12)");
+  Script("playSpineByLoop(12,W1_idle_1)");
+  m_Game.Run(6);
+  EXPECT_FALSE(dying.Active()) << "its fall has to come to its end";
 }
 
 TEST_F(StagedActors, AStorySkeletonHangsOnAPointUntilItIsClosed) {

@@ -240,11 +240,11 @@ TEST_F(Bubbles, InAFightTheyLieUnderEverybodysFeet) {
 }
 
 TEST_F(Bubbles, ATimedOneWithoutATimeStaysUntilItIsClosed) {
-  Scripts().RunScript("dialogPaoNew(a,0,MC)");
+  ScriptMgr::Instance().RunScript("dialogPaoNew(a,0,MC)");
   game.Run(5);
   Do(Action::OK);
   EXPECT_EQ(Alpha(Bubble()), 1);
-  Scripts().RunScript("closeDialogPao()");
+  ScriptMgr::Instance().RunScript("closeDialogPao()");
   game.Run(1);
   EXPECT_EQ(Alpha(Bubble()), 0);
 }

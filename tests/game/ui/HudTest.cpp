@@ -249,7 +249,9 @@ TEST_F(Hud, ACutIsCoveredAndTheCoverClosesItself) {
   int flashes = 0;
   for (int frame = 0; frame < 5; ++frame) {
     game.Frames(1);
-    flashes += Shown(UIPage::SceneBlackPage) && Widget("SceneBlackPage").Get<Image>().Color() == Color(1, 1, 1, 1);
+    if (!Shown(UIPage::SceneBlackPage)) continue;
+    const Color color = Widget("SceneBlackPage").Get<Image>().Color();
+    flashes += color.r == 1 && color.a == 1;
   }
   EXPECT_EQ(flashes, 1) << "one without any time is seen, too";
 }

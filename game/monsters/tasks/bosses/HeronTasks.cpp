@@ -57,9 +57,9 @@ struct BossJLSkillCD : TreeTask {
   }
   void OnStart() override { CoolDown(Tree(), isReady, Value, _CD); }
 
-  static Task CoolDown(BehaviorTree&, Shared<bool> ready, Shared<bool> value, float seconds) {
+  static Task CoolDown(BehaviorTree& tree, Shared<bool> ready, Shared<bool> value, float seconds) {
     ready = !value.Get();
-    co_await Seconds(seconds);
+    co_await OwnSeconds(tree, seconds);
     ready = value.Get();
   }
 };

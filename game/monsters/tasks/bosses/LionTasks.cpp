@@ -112,8 +112,8 @@ struct FallStone : FighterTask {
                                           false, SpineAnimation::NormalTimeScale, clip, nullptr);
   }
 
-  static Task ChangeStage(BehaviorTree&, int stage) {
-    co_await Seconds(StageDelay);
+  static Task ChangeStage(BehaviorTree& tree, int stage) {
+    co_await OwnSeconds(tree, StageDelay);
     for (int id = FirstPillar; stage == 2 && id < FirstPillar + Pillars; ++id)
       if (const Object* pillar = Object::Find(fmt::format("BFZStickStageOne_{0}_{0}", id)))
         pillar->Get<BFZStickStageOne>().setActive(true);

@@ -29,6 +29,6 @@ void GreatSwordGuidePage::WatchDrill() {
 }
 
 void GreatSwordGuidePage::HidePage() {
-  if (m_state == ESubState::page3) EnemyMgr::Instance().ResumeAI();
+  EnemyMgr::Instance().ResumeAI(Owner(this));
   DrillPage::HidePage();
 }

@@ -88,7 +88,7 @@ void GameGuideGreatSword::CheckMassage(EGuideMsg megs) {
     Scripts().RunScript(guideStr);
     She().isTest = false;
     Scripts().RunScriptByJudgeString(SwordEnds);
-    EnemyMgr::Instance().PauseAI();
+    EnemyMgr::Instance().PauseAI(Owner(&page));
     Stop();
     Hud().EndGuide();
     page.ShowSuccess(DrillPage::ESubState::page3);
