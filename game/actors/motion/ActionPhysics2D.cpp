@@ -43,6 +43,7 @@ float SlipOff(const Collider& box, Vector2 feet, unsigned ground) {
     for (const Collider* thing :
          Physics::Box({own.Center().x, own.min.y}, Vector2(own.Size().x, 0) + 2 * SkinWidth, things))
       if (!thing->IsTrigger()) return std::copysign(SlipSpeed, own.Center().x - thing->WorldBounds().Center().x);
+  if (Physics::Ray(feet + Vector2(0, ProbeRise), Down, 2 * StandingReach, ground)) return 0;  // it is about to land
   for (const float side : {-1.0f, 1.0f})
     if (Physics::Ray(feet + Vector2(side * EdgeWidth, ProbeRise), Down, StandingReach, ground))
       return -side * SlipSpeed;
