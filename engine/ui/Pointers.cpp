@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 
@@ -12,7 +13,29 @@ COMPONENT(EventSystem);
 
 namespace {
 
-constexpr float DragBegins = 12;  // units of the canvas, so that a click survives an unsteady finger
+constexpr float DragBegins = 12;       // units of the canvas, so that a click survives an unsteady finger
+constexpr double ReactionTime = 0.25;  // in seconds; nobody taps sooner what he has only just seen
+
+/// What could be tapped a moment ago.
+struct Gone {
+  Ref<const Touchable> widget;
+  Bounds place;  // in pixels
+  double time;
+};
+std::vector<Gone> s_Gone;
+
+void Forget() {
+  std::erase_if(s_Gone, [](const Gone& gone) {
+    const double age = Time::RealNow() - gone.time;
+    return age < 0 || age > ReactionTime;
+  });
+}
+
+bool WasMeantForAnother(Vector2 pixel) {
+  return std::ranges::any_of(s_Gone, [pixel](const Gone& gone) {
+    return gone.place.Contains(pixel) && !(gone.widget && gone.widget->IsOn());
+  });
+}
 
 void AddListeners(const Object& object, Touchable::Ear ear, std::vector<Ref<Touchable>>& listeners) {
   for (Component* component : object.Components())
@@ -25,7 +48,14 @@ const Object* ObjectOf(const std::vector<Ref<Touchable>>& listeners) {
 
 }
 
+void Touchable::GiveWay() const {
+  const Bounds own = Self().LocalBounds();
+  const Vector2 one(Self().ToWorld(Vector3(own.min, 0))), other(Self().ToWorld(Vector3(own.max, 0)));
+  s_Gone.push_back({this, {glm::min(one, other), glm::max(one, other)}, Time::RealNow()});
+}
+
 void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
+  Forget();
   for (const PointerEvent& event : events) {
     Track& track = m_Tracks[event.pointer];
     track.pointer.number = event.pointer;
@@ -91,7 +121,7 @@ void PointerTracker::Down(Track& track, Object* caught) {
   Up(track, nullptr);  // should its end have been lost
   track.pointer.pressedAt = track.pointer.position;
   track.pressed = Nearest(caught, Touchable::Press);
-  track.clicked = Nearest(caught, Touchable::Click);
+  track.clicked = WasMeantForAnother(track.pointer.position) ? Listeners() : Nearest(caught, Touchable::Click);
   track.dragged = Nearest(caught, Touchable::Drag);
   track.dragging = false;
   if (EventSystem* events = EventSystem::Current()) events->m_Selected = Selectable::Above(caught);

@@ -35,6 +35,10 @@ class Touchable : public Widget {
 
   virtual void OnWheel(const Pointer&) {}
 
+  /// For what is tapped, as it goes: whoever taps its place in the next moment still meant this one, so nothing else
+  /// that has come there hears a click.
+  void GiveWay() const;
+
   /// What a class listens to; kept with its hooks.
   enum Ear : unsigned { Hover = 1 << 8, Press = 1 << 9, Click = 1 << 10, Drag = 1 << 11, Wheel = 1 << 12 };
   template <class T>

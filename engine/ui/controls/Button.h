@@ -26,6 +26,7 @@ class Button : public Selectable {
   Event<> m_Clicked;
 
   void OnPointerClick(const Pointer&) override;
+  void OnDisable() override { GiveWay(); }
 
   void Fields(auto& f) {
     Selectable::Fields(f);

@@ -105,6 +105,27 @@ TEST_F(UiPointerTest, AClickGoesToTheNearestThatHears) {
   EXPECT_THAT(Heard(), testing::Not(testing::Contains("other clicked")));
 }
 
+TEST_F(UiPointerTest, ATapThatWasMeantForWhatHasJustGoneDoesNothing) {
+  Load(R"(
+<object name="page" rect="fill">
+  <object name="first" rect="left bottom 0,0 100x100"><Image/><Button/></object>
+  <object name="next" rect="left bottom 50,0 100x100" active="false"><Image/><Button/></object>
+</object>)");
+  auto& witness = *m_Page->Add<PointerWitness>();
+  Get<Button>("next").m_Clicked.Add(&witness, &PointerWitness::Clicked);
+  const auto heard = [this](Vector2 pixel) {
+    Heard();
+    Click(pixel);
+    return std::ranges::count(Heard(), "page clicked") == 1;
+  };
+  At("first").SetActive(false);
+  At("next").SetActive(true);
+  EXPECT_FALSE(heard({75, 50}));
+  EXPECT_TRUE(heard({125, 50})) << "nothing else was there";
+  engine.Frames(20);
+  EXPECT_TRUE(heard({75, 50}));
+}
+
 TEST_F(UiPointerTest, EachFingerIsFollowed) {
   Load(R"(
 <object name="page" rect="fill">

@@ -61,7 +61,7 @@ class Title : public testing::Test {
       Input::Point({.kind = kind, .pointer = 1, .position = place});
       game.Frames(1);
     }
-    game.Frames(2);
+    game.Run(0.3f);  // until he has seen what came of it
   }
   void Click(std::string_view path) { Click(Page().Self().Child(path)); }
   /// Until she can be steered.
