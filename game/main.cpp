@@ -35,7 +35,7 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --spots WHERE  with --level and --shot: a numbered picture at each spot of the place: "12,3 40,9", or all for every screen
   --check        reads all content and names whatever is wrong in it
   --films FOLDER films the moves of the skill page into this folder; the target "films" does so
-  --size W,H     of the window, in pixels
+  --size W,H     of the window, in pixels; else the settings decide
 Without a display: SDL_VIDEODRIVER=offscreen heroine …
 )";
 
@@ -66,6 +66,7 @@ bool Read(int count, char** words, Options& options) {
       options.check = true;
     } else if (name == "--size" && i + 1 < count) {
       if (!FromText(words[++i], options.size) || options.size.x < 1 || options.size.y < 1) return false;
+      LaunchOptions::Instance().m_KeepsWindow = true;
     } else if (name == "--level" && i + 1 < count) {
       if (!LaunchOptions::Instance().Take("--level=" + std::string(words[++i]))) return false;
     } else if (!LaunchOptions::Instance().Take(name)) {

@@ -174,8 +174,19 @@ void Window::SetSize(Vector2 size) {
   SDL_DestroyWindow(old);
 }
 
+void Window::Centre() {
+  if (!s_Window || Offscreen()) return;
+  const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(s_Window), 0)));
+  SDL_SetWindowPosition(s_Window, middle, middle);
+}
+
 void Window::SetFullScreen(bool on) {
-  if (s_Window) SDL_SetWindowFullscreen(s_Window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (s_Window && !Offscreen()) SDL_SetWindowFullscreen(s_Window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::HasDesktop() {
+  const std::string_view platform = SDL_GetPlatform();
+  return platform != "Android" && platform != "iOS";
 }
 
 bool Window::HasFocus() { return s_Focus; }

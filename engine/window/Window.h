@@ -28,7 +28,12 @@ class Window {
   /// In pixels, as they are drawn; 1920 × 1080 without a window, so that what is on the screen can be told there too.
   static Vector2 Size();
   static void SetSize(Vector2 size);
+  /// In the middle of its screen.
+  static void Centre();
+  /// Without a display there is no screen to fill.
   static void SetFullScreen(bool on);
+  /// False on phones and tablets, where the game is the whole screen.
+  static bool HasDesktop();
   static bool HasFocus();
   /// What the maker calls the device; empty where it doesn't tell.
   static std::string DeviceModel();

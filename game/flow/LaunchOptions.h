@@ -25,4 +25,5 @@ class LaunchOptions : public Singleton<LaunchOptions> {
   int m_Level = 0;
   int m_Part = 1;
   std::optional<LocalSymbolData::Language> m_Language;
+  bool m_KeepsWindow = false;  // it is as large as the command line says, not the settings
 };

@@ -10,6 +10,8 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameEventMgr.h"
+#include "game/flow/LaunchOptions.h"
+#include "game/flow/save/SystermMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/NewCameraShake.h"
 #include "game/ui/UIManager.h"
@@ -17,7 +19,8 @@
 
 namespace {
 
-constexpr float Aspect = 16.0f / 9;  // of the picture that places are made for
+constexpr float Aspect = 16.0f / 9;                                          // of the picture that places are made for
+constexpr Vector2 WindowSizes[] = {{1920, 1080}, {1600, 900}, {1280, 720}};  // by ESceneSize
 constexpr float ZoomStep = 0.01f, ZoomAndBackStep = 0.02f;
 
 /// In single precision, which decides how many there are.
@@ -34,7 +37,21 @@ bool IsAShake(int times, float allTime, float restoreTime) {
 bool CameraMgr::Init() {
   GameEventMgr::Instance().RegEvent(GameEvent::sceneLoadEnd, this, &CameraMgr::InitCamera);
   InitCamera();
+  if (!LaunchOptions::Instance().m_KeepsWindow) FollowSettings();
   return true;
+}
+
+void CameraMgr::SetScreenType(ESceneSizeType type) { Window::SetFullScreen(type != ESceneSizeType::ViewSize); }
+
+void CameraMgr::SetScreenResolution(ESceneSize size) {
+  Window::SetSize(WindowSizes[size_t(size)]);
+  Window::Centre();
+}
+
+void CameraMgr::FollowSettings() {
+  const auto& settings = SystermMgr::Instance();
+  SetScreenType(settings.m_SceneType);
+  if (settings.m_SceneType == ESceneSizeType::ViewSize) SetScreenResolution(settings.m_SceneSize);
 }
 
 float& CameraMgr::CameraAni::Size() const { return mCamera->m_Orthographic ? mCamera->m_Size : mCamera->m_FieldOfView; }

@@ -23,9 +23,12 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   /// Finds the cameras of the scene that was just loaded, and fits them to the screen. A zoom ends with its scene.
   void InitCamera();
   void Update() override;
-  /// The settings tell of the player's choice; the window stays as he has made it.
-  void SetScreenType(ESceneSizeType) {}
-  void SetScreenResolution(ESceneSize) {}
+
+  /// A window, or the whole screen. What a window was like before, it is again.
+  void SetScreenType(ESceneSizeType type);
+  void SetScreenResolution(ESceneSize size);
+  /// Both as the player has chosen them; a window alone has a size to choose.
+  void FollowSettings();
 
   /// The rig on the main camera; none in a scene without one.
   AutoCam* AutoCamera();

@@ -121,6 +121,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
   void TryToQuit() {
     Press({Key::Escape});
     if (Shown(UIPage::SettingPage)) Tap("SettingPage/table/Quit/Button");
+    if (Shown(UIPage::PromptUI)) Tap("PromptUI/TitlePanel/Confirm/Button");
     if (GameStateMgr::Instance().IsChangingScene()) game.RunTo(EGameState_LogIn);
   }
 

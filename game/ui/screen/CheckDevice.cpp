@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/window/Window.h"
 
-CheckDevice::CheckDevice() : m_Model(Window::DeviceModel()) {}
+CheckDevice::CheckDevice() : m_Model(Window::DeviceModel()), m_HasDesktop(Window::HasDesktop()) {}
 
 bool CheckDevice::IsPad() const {
   std::string model(Trim(m_Model));

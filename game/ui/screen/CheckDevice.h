@@ -11,4 +11,5 @@ class CheckDevice : public Singleton<CheckDevice> {
   bool IsPad() const;
 
   std::string m_Model;
+  bool m_HasDesktop;  // where the game can be a window
 };

@@ -7,7 +7,9 @@
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/PromptUI.h"
 #include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/screen/CheckDevice.h"
 #include "game/ui/settings/SetKeyboardPanel.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/Fades.h"
@@ -77,6 +79,7 @@ void SettingPanel::RegisterControl() {
   if (const Object* display = Self().TryChild("DisplaySettings")) m_DisplaySetSelect = &display->Get<HandleSelect>();
   for (const auto& list : {m_TitleSelect, m_VoiceSetSelect, m_LanguageSelect, m_DisplaySetSelect})
     if (list) list->CheckChild();
+  if (!CheckDevice::Instance().m_HasDesktop) LeaveOutDisplay();
   Self().Child("BulletinBoard/Desc").SetActive(false);
   m_AdjustOperateMgr = Self().Child("Prompt").Add<AdjustOperateMgr>();
   m_SetKeyboardPanel = Self().Child("Operation/Conterainer/viewport/gird").Add<SetKeyboardPanel>();
@@ -87,6 +90,7 @@ void SettingPanel::RegisterControl() {
     m_Bindings.Add(group->Self().Child("Button").Get<Button>().m_Clicked, this, &SettingPanel::OnClick_setTitleBtn,
                    i++);
   for (const auto& [path, clicked] : {std::pair("backBtn", &SettingPanel::Leave),
+                                      {"DisplaySettings/apply", &SettingPanel::OnClick_Apply},
                                       {"Voice/CloseBtn", &SettingPanel::Leave},
                                       {"Voice/ExitBtn", &SettingPanel::OnClick_ExitBtn}})
     if (const Object* button = Self().TryChild(path)) m_Bindings.Add(button->Get<Button>().m_Clicked, this, clicked);
@@ -215,11 +219,12 @@ void SettingPanel::EnterTitleFunction() {
   } else if (group == "Back") {
     OverCallback();
   } else if (group == "Quit") {
-    QuitToTitle();
+    AskToQuit(&SettingPanel::QuitToTitle);
   }
 }
 
 void SettingPanel::BackToTitle() {
+  LeaveDisplay();
   m_PanelType = EPanelType::Title;
   for (const auto& rows : {m_DisplaySetSelect, m_VoiceSetSelect, m_LanguageSelect})
     if (rows) rows->SetControl(false);
@@ -237,6 +242,23 @@ void SettingPanel::Leave() {
   OverCallback();
 }
 
+/// It would lose her what she has done since the last lantern.
+void SettingPanel::AskToQuit(void (SettingPanel::*quit)()) {
+  auto* prompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true);
+  if (!prompt) return;
+  m_PanelType = EPanelType::Confrim;
+  m_BasePage->CheckInputListener(false);
+  prompt->ShowPage("Prompt_Quit", "Prompt_QuitInfo", "confirm", "no");
+  prompt->ConfirmCallback = {this, quit};
+  prompt->ConcelCallback = {prompt, &PromptUI::Close};
+  prompt->ClosedCallback = {this, &SettingPanel::QuitPromptClosed};
+}
+
+void SettingPanel::QuitPromptClosed() {
+  m_BasePage->CheckInputListener(!m_BasePage->IsClose);
+  if (!m_BasePage->IsClose) BackToTitle();
+}
+
 void SettingPanel::QuitToTitle() {
   m_PanelType = EPanelType::Confrim;
   SystermMgr::Instance().Save();
@@ -247,6 +269,10 @@ void SettingPanel::QuitToTitle() {
 
 void SettingPanel::OnClick_ExitBtn() {
   Play(EUIAudioType::CursorSelect_Normal);
+  AskToQuit(&SettingPanel::QuitByButton);
+}
+
+void SettingPanel::QuitByButton() {
   QuitToTitle();
   AudioMananger::Instance().ChangeBSE(nullptr);
 }
@@ -274,8 +300,8 @@ void SettingPanel::Cancel() {
   if (left == EPanelType::Title) return Leave();
   if (left == EPanelType::Operation && !m_SetKeyboardPanel->Quit()) return;
   Play(EUIAudioType::CursorSelect_Normal);
-  BackToTitle();
   if (left == EPanelType::DisplaySettings) RecoverScreenSet();
+  BackToTitle();
   if (left == EPanelType::Operation) ShowTitleFunction();
 }
 

@@ -9,7 +9,8 @@ class SetKeyboardPanel;
 
 /// The settings, as the title and the play both show them: a list of groups ("table"), and beside it the panel of one.
 /// Sound and language are in SettingPanelValues.cpp, the screen's mode in SettingPanelDisplay.cpp. A template may
-/// leave out the screen's group, and the buttons and toggles under "Voice" that only repeat other entries.
+/// leave out the screen's group, which also goes where the game is the whole screen, and the buttons and toggles under
+/// "Voice" that only repeat other entries.
 class SettingPanel : public Component {
  public:
   /// Who has the keys. Confrim: a question, or the way back to the title.
@@ -54,8 +55,11 @@ class SettingPanel : public Component {
   void EnterTitleFunction();
   void BackToTitle();
   void Leave();
+  void AskToQuit(void (SettingPanel::*quit)());
+  void QuitPromptClosed();
   void QuitToTitle();
   void OnClick_ExitBtn();
+  void QuitByButton();
 
   // --- keys
   void OKPressed() { m_OKIsDown = IsOn(); }
@@ -89,15 +93,19 @@ class SettingPanel : public Component {
   void OnLanguageToggle(bool on, LocalSymbolData::Language language);
 
   // --- the screen's mode
+  void LeaveOutDisplay();
   void EnterDisplay();
   void ShowDisplay();
   void ChangeDisplay(int step);
+  void OnClick_Apply();
   void ApplyDisplay();
   void ShowScreenPrompt();
   void ChangeCountDown();
   void KeepScreenSet();
   void ScreenPromptClosed();
   void RecoverScreenSet();
+  void LeaveDisplay();
+  bool DisplayChanged() const;
 
   Ref<UIPageBase> m_BasePage;
   EventBindings m_Bindings;

@@ -20,11 +20,6 @@ E Stepped(E value, int step) {
   return E((int(value) + int(E::Max) + step) % int(E::Max));
 }
 
-void Apply() {
-  CameraMgr::Instance().SetScreenType(Settings().m_SceneType);
-  if (InAWindow()) CameraMgr::Instance().SetScreenResolution(Settings().m_SceneSize);
-}
-
 }
 
 /// Only a window has a size to choose.
@@ -54,19 +49,46 @@ void SettingPanel::ChangeDisplay(int step) {
   ShowDisplay();
 }
 
+bool SettingPanel::DisplayChanged() const {
+  return Settings().m_SceneType != m_CashSizeType || Settings().m_SceneSize != m_CashESceneSize;
+}
+
+void SettingPanel::OnClick_Apply() {
+  if (m_PanelType != EPanelType::DisplaySettings) EnterDisplay();
+  ApplyDisplay();
+}
+
 void SettingPanel::ApplyDisplay() {
-  const bool changed = Settings().m_SceneType != m_CashSizeType || Settings().m_SceneSize != m_CashESceneSize;
+  const bool changed = DisplayChanged();
   UIPageBase::PlayUIAudio(changed ? EUIAudioType::CursorSelect_Normal : EUIAudioType::CursorError);
   if (!changed) return;
-  Apply();
+  CameraMgr::Instance().FollowSettings();
   ShowScreenPrompt();
 }
 
+/// A window that the player has drawn larger himself stays so, unless there is something to take back.
 void SettingPanel::RecoverScreenSet() {
+  if (!DisplayChanged()) return;
   Settings().m_SceneType = m_CashSizeType;
   if (InAWindow()) Settings().m_SceneSize = m_CashESceneSize;
-  Apply();
+  CameraMgr::Instance().FollowSettings();
   ShowDisplay();
+}
+
+/// The group is left for another one, which keeps what it shows: so that becomes true.
+void SettingPanel::LeaveDisplay() {
+  if (m_PanelType == EPanelType::DisplaySettings && DisplayChanged()) CameraMgr::Instance().FollowSettings();
+}
+
+/// The groups below it close the gap.
+void SettingPanel::LeaveOutDisplay() {
+  Object* group = Self().TryChild("table/DisplaySettings");
+  if (!group) return;
+  group->SetActive(false);
+  for (const auto& item : m_TitleSelect->Items())
+    if (Object& other = item->Self(); other.AnchoredPosition().y < group->AnchoredPosition().y)
+      other.SetAnchoredPosition(other.AnchoredPosition() + Vector2(0, group->Size().y));
+  m_TitleSelect->CheckChild();
 }
 
 // --- the question

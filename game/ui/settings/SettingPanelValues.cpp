@@ -2,6 +2,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
@@ -46,6 +47,7 @@ void SettingPanel::RegisterValues() {
     }
   BindArrows(*m_VoiceSetSelect, EPanelType::Voice);
   BindArrows(*m_LanguageSelect, EPanelType::Language);
+  if (m_DisplaySetSelect) BindArrows(*m_DisplaySetSelect, EPanelType::DisplaySettings);
 }
 
 void SettingPanel::BindArrows(const HandleSelect& rows, EPanelType group) {
@@ -58,7 +60,11 @@ void SettingPanel::BindArrows(const HandleSelect& rows, EPanelType group) {
 }
 
 void SettingPanel::OnClick_Arrow(EPanelType group, int index, bool isRight) {
-  m_PanelType = group;  // its arrows can be seen before it has been entered
+  if (m_PanelType != group) {  // its arrows can be seen before it has been entered
+    if (group == EPanelType::DisplaySettings) EnterDisplay();
+    m_PanelType = group;
+  }
+  if (index >= int(CurRows()->Items().size())) return;  // the size of a window that there isn't
   CurRows()->SetControl(true, index);
   ItemPanelCheckRight(isRight);
 }
@@ -125,7 +131,9 @@ void SettingPanel::KeepVoice(bool isRight) {
 // --- the stick and the language
 
 void SettingPanel::OnJoystickToggle(bool on, int mode) {
-  if (on) Audio().IsStaticJoystick = mode;
+  if (!on) return;
+  Audio().IsStaticJoystick = mode;
+  CheckKeyboardInput::Instance().PromptsChanged();
 }
 
 void SettingPanel::OnLanguageToggle(bool on, Language language) {

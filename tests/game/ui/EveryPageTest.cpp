@@ -145,7 +145,9 @@ const PageWalk Death{"Death", UIPage::DeadPage,
 const PageWalk Title{"Title", UIPage::BeginPage,
                      [](PlayerTest& player) {
                        Save(player);
-                       OpenGroup("Quit", 6)(player);
+                       OpenGroup("Quit", 7)(player);
+                       player.Do(Action::Right2);
+                       player.Do(Action::OK, "PromptUI/TitlePanel/Confirm/Button");
                        ASSERT_TRUE(player.game.RunTo(EGameState_LogIn));
                        player.game.Run(0.3f);
                      },

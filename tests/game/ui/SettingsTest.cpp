@@ -1,11 +1,13 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
+#include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/BeginPage.h"
+#include "game/ui/screen/CheckDevice.h"
 #include "game/ui/settings/SetKeyboardPanel.h"
 #include "game/ui/settings/SettingPanel.h"
 #include "tests/support/EveryPage.h"
@@ -16,14 +18,8 @@ using KeyValue = InputMapData::KeyValue;
 using InLanguage = LocalSymbolData::Language;
 using Panel = SettingPanel::EPanelType;
 
-/// The game's own page, with the group for the screen's mode and with the controls that only repeat others.
+/// The game's own page, with the controls that only repeat others.
 constexpr char WholePage[] = R"(<object name="SettingPage" template="UI/Parts/Settings/Panel">
-  <at path="table"><object name="DisplaySettings" template="UI/Parts/Settings/Group" rect="top 0,-700 500x100"/></at>
-  <object name="DisplaySettings" rect="290,-20 1080x600">
-    <PageFadeInOrOut/><HandleSelect ActiveStart="false" NeedStartRefresh="false"/>
-    <object name="type" template="UI/Parts/Settings/Value" rect="top 1080x100"/>
-    <object name="size" template="UI/Parts/Settings/Value" rect="top 0,-110 1080x100"/>
-  </object>
   <at path="Voice">
     <object name="ExitBtn" template="UI/Parts/Back" rect="0,450 110x110"/>
     <object name="CloseBtn" template="UI/Parts/Back" rect="150,450 110x110"/>
@@ -40,6 +36,7 @@ constexpr char WholePage[] = R"(<object name="SettingPage" template="UI/Parts/Se
 
 class SettingsPanel : public PlayerTest {
  protected:
+  static constexpr int Screen = 5;  // among the groups
   static SystermMgr& Stored() { return SystermMgr::Instance(); }
   static AudioMananger& Audio() { return AudioMananger::Instance(); }
   static Panel Has() { return Widget("SettingPage").Get<SettingPanel>().PanelType(); }
@@ -131,6 +128,7 @@ TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
     EXPECT_EQ(Says("SettingPage/table/TitleName"), "Settings");
     EXPECT_EQ(Says("SettingPage/Operation/Keyboard/SPACE") + Says("SettingPage/Operation/PS/RT"), "JumpRoll");
     Tap(byList ? "SettingPage/table/Quit/Button" : "SettingPage/Voice/ExitBtn");
+    Tap("PromptUI/TitlePanel/Confirm/Button");
     ASSERT_TRUE(game.RunTo(EGameState_LogIn));
     game.Run(0.5f);
     EXPECT_FALSE(Shown(UIPage::MainPage) || Shown(UIPage::MobileInputView) || Shown(UIPage::SettingPage));
@@ -139,6 +137,25 @@ TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
     game.Run(3);
     EXPECT_TRUE(Shown(UIPage::MainPage));
     EXPECT_GT(Audio().Heard(AudioMananger::AudioType::BGM), 0.9);
+  }
+}
+
+TEST_F(SettingsPanel, TheWayToTheTitleAsksFirstWhateverTheHand) {
+  for (const Hand hand : {Hand::Keys, Hand::Pad, Hand::Touch}) {
+    SCOPED_TRACE(ToText(hand));
+    BeginInPlay();
+    TakeUp(hand);
+    Do(Action::ESC, "MobileInputView/ShowPanel/Btn_ESC");
+    Do(Action::Up2);
+    for (const bool sure : {false, true}) {
+      Do(Action::OK, "SettingPage/table/Quit/Button");
+      ASSERT_TRUE(Shown(UIPage::PromptUI));
+      LookAt(*this, "Quit");
+      if (sure) Do(Action::Right2);
+      Do(Action::OK, sure ? "PromptUI/TitlePanel/Confirm/Button" : "PromptUI/TitlePanel/Cancel/Button");
+      EXPECT_EQ(Shown(UIPage::SettingPage), !sure);
+    }
+    EXPECT_TRUE(game.RunTo(EGameState_LogIn));
   }
 }
 
@@ -174,9 +191,9 @@ TEST_F(SettingsPanel, IdeasAndANoteWaitBehindThemAndGetTheirKeysBack) {
 }
 
 TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
-  game.Write("UI/Page/SettingPage.xml", WholePage);
   BeginInPlay();
-  Press({Key::Escape, Key::UpArrow, Key::J, Key::J});
+  Enter(Screen);
+  Press({Key::J});
   EXPECT_FALSE(Shown(UIPage::PromptUI)) << "nothing has changed";
 
   Press({Key::DownArrow, Key::LeftArrow, Key::J});
@@ -193,6 +210,40 @@ TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
 
   Press({Key::J, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::K});
   EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize2) << "the last step is taken back";
+}
+
+TEST_F(SettingsPanel, TheWindowFollowsTheChoiceAlsoAtTheNextStart) {
+  const auto windowAfter = [this](auto act) {
+    EXPECT_TRUE(Window::Open({.title = "test", .size = {320, 180}, .offscreen = true}));
+    game.Frames(1);
+    act();
+    const Vector2 size = Window::Size();
+    Window::Close();
+    return size;
+  };
+  BeginInPlay();
+  Enter(Screen);
+  Press({Key::LeftArrow, Key::DownArrow, Key::LeftArrow});
+  LookAt(*this, "Screen");
+  EXPECT_EQ(windowAfter([&] { Press({Key::J}); }), Vector2(1280, 720));
+  Press({Key::RightArrow, Key::J});  // kept
+
+  Tap("SettingPage/DisplaySettings/size/leftChoosebtn");
+  EXPECT_EQ(windowAfter([&] { Tap("SettingPage/DisplaySettings/apply"); }), Vector2(1600, 900)) << "by the mouse alone";
+  EXPECT_EQ(windowAfter([&] { Press({Key::K}); }), Vector2(1280, 720)) << "taken back";
+  Press({Key::K, Key::K});
+  EXPECT_FALSE(Shown(UIPage::SettingPage));
+  EXPECT_EQ(windowAfter([&] { game.Restart(EGameState_Exit); }), Vector2(1280, 720));
+}
+
+TEST_F(SettingsPanel, ADeviceWithoutWindowsHasNoScreenToChoose) {
+  BeginInPlay();
+  CheckDevice::Instance().m_HasDesktop = false;
+  Do(Action::ESC);
+  EXPECT_FALSE(Widget("SettingPage/table/DisplaySettings").Active());
+  LookAt(*this, "NoWindows");
+  Tap("SettingPage/table/Back/Button");
+  EXPECT_FALSE(Shown(UIPage::SettingPage));
 }
 
 TEST_F(Rebinding, ATakenKeyIsSwappedActsAtOnceAndIsThereAtTheNextStart) {
