@@ -9,6 +9,7 @@
 #include "game/input/touch/JoystickListener.h"
 #include "game/input/touch/TouchKey.h"
 #include "game/presentation/audio/AudioMananger.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -17,6 +18,7 @@ COMPONENT(MobileInputView).Message("OnActiveShowPanel", &MobileInputView::OnActi
 namespace {
 
 constexpr float WaitTime = 0.5f;
+constexpr Vector2 SpotSize{160, 160};
 constexpr Color Greyed{0.5f, 0.5f, 0.5f, 0.4f};
 
 /// As the settings count them.
@@ -96,6 +98,18 @@ void MobileInputView::FollowHand() {
     group.SetAlpha(inUse ? 1 : 0);
   }
   if (!inUse) ReleaseAll();
+  if (const Object* spots = Self().TryChild("ShowPanel/Spots")) DestroyAllChild(*spots);
+}
+
+Object* MobileInputView::AddSpot(Action action) {
+  Object* spots = Self().TryChild("ShowPanel/Spots");
+  const auto key = BaseDataMananger::Instance().InputMapData().GetKeyByFunType(action, false);
+  if (!spots || !std::holds_alternative<Key>(key)) return nullptr;
+  Object* spot = Object::Create("Spot", spots);
+  spot->SetRect({.size = SpotSize});
+  spot->Add<Image>();
+  spot->Add<TouchKey>()->Init(std::get<Key>(key), TouchKey::Hold::Pressed, false);
+  return spot;
 }
 
 void MobileInputView::OnFocus(bool focus) {

@@ -13,6 +13,9 @@ class MobileInputView : public UIPageBase {
 
   /// Something to use has come within her reach, or gone. The button for it is always there.
   void SetBtnHActive(bool) {}
+  /// Where the world shows the key of an action, which a finger may press there as well. Who shows it moves the spot
+  /// along and destroys it. It is gone, too, when keys are bound anew. None where the template has no room for spots.
+  Object* AddSpot(Action action);
   /// Puts the buttons away, or brings them back; for a control of the template.
   void OnActiveShowPanel() { m_ShowPanel->SetActive(!m_ShowPanel->Active()); }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
+#include "game/core/Util.h"
 #include "game/input/CheckKeyboardInput.h"
 
 COMPONENT(TouchKey);
@@ -21,16 +22,22 @@ void TouchKey::Init(Key key, Hold hold, bool dips) {
 void TouchKey::Touch(Hold hold, const Pointer& pointer, bool down) {
   if (hold != m_Hold || pointer.number == 0) return;
   if (!down) {
-    if (m_Fingers.erase(pointer.number) && m_Fingers.empty()) CheckKeyboardInput::Instance().MobileKeyUpTrigger(m_Key);
+    if (m_Fingers.erase(pointer.number) && m_Fingers.empty()) Send(false);
     return;
   }
   if (!IsOn() || !m_Fingers.insert(pointer.number).second || m_Fingers.size() > 1) return;
   if (m_Dips) Dip();
-  CheckKeyboardInput::Instance().MobileKeyDownTrigger(m_Key);
+  Send(true);
+}
+
+void TouchKey::Send(bool down) const {
+  ToolBox::SetActiveSafe(Self().TryChild("Light"), down);
+  auto& input = CheckKeyboardInput::Instance();
+  down ? input.MobileKeyDownTrigger(m_Key) : input.MobileKeyUpTrigger(m_Key);
 }
 
 void TouchKey::Release() {
-  if (!std::exchange(m_Fingers, {}).empty()) CheckKeyboardInput::Instance().MobileKeyUpTrigger(m_Key);
+  if (!std::exchange(m_Fingers, {}).empty()) Send(false);
 }
 
 /// One that is greyed out doesn't.

@@ -5,7 +5,7 @@
 #include "engine/ui/Pointers.h"
 
 /// A button on the screen that stands for a key. The key is down while any finger holds the button, and no longer than
-/// the button is there. The mouse is no finger.
+/// the button is there; meanwhile its child "Light" shows, if it has one. The mouse is no finger.
 class TouchKey : public Touchable {
  public:
   /// Pressed: a finger holds it from going down on it until it is lifted. Entered: for as long as it lies on it.
@@ -18,10 +18,14 @@ class TouchKey : public Touchable {
   void OnPointerUp(const Pointer& pointer) override { Touch(Hold::Pressed, pointer, false); }
   void OnPointerEnter(const Pointer& pointer) override { Touch(Hold::Entered, pointer, true); }
   void OnPointerExit(const Pointer& pointer) override { Touch(Hold::Entered, pointer, false); }
-  void OnDisable() override { Release(); }
+  void OnDisable() override {
+    Release();
+    GiveWay();
+  }
 
  private:
   void Touch(Hold hold, const Pointer& pointer, bool down);
+  void Send(bool down) const;
   void Dip();
 
   Key m_Key = Key::None;

@@ -6,6 +6,7 @@
 #include "engine/render/text/Font.h"
 #include "engine/scene/Classes.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/presentation/audio/AudioMananger.h"
 #include "game/tables/BaseDataMananger.h"
 
 COMPONENT(KeyPictures);
@@ -128,9 +129,17 @@ std::shared_ptr<Picture> Make(std::string_view name) {
   return nullptr;
 }
 
+bool IsDirection(Action action) { return action >= Action::Up && action <= Action::Right2; }
 bool IsSteering(Action action) {
-  return (action >= Action::Up && action <= Action::Right2) || action == Action::UIMove ||
-         action == Action::NewLeftRight || action == Action::NewDownRight;
+  return IsDirection(action) || action == Action::UIMove || action == Action::NewLeftRight ||
+         action == Action::NewDownRight;
+}
+
+/// A stick that is pushed there, or the button on the screen that points there.
+std::string Steering(Action action, bool byButtons) {
+  if (!IsDirection(action)) return "Rocker";
+  const auto way = Action(int(Action::Up) + (int(action) - int(Action::Up)) % 4);
+  return byButtons ? fmt::format("DPad{}_Xbox", ToText(way)) : "Stick" + ToText(way);
 }
 
 }
@@ -148,12 +157,13 @@ std::string KeyPictures::NameOf(Action action) {
   if (action == Action::CWAfter) action = Action::Tab;
   const auto& input = CheckKeyboardInput::Instance();
   if (input.InHand() == CheckKeyboardInput::Hand::Touch)
-    return IsSteering(action) ? "Rocker" : ToText(action) + "_Touch";
+    return IsSteering(action) ? Steering(action, AudioMananger::Instance().IsStaticJoystick == 0)
+                              : ToText(action) + "_Touch";
 
   const auto* names = BaseDataMananger::Instance().InputMapData().MapKeyUIStr().Find(action);
   const InputMapData::SKeyUIStr keys = names ? *names : InputMapData::SKeyUIStr();
   if (const Device pad = input.DeviesInHand(); pad != Device::PC) {
-    if (IsSteering(action) && keys.gamePad.empty()) return "Rocker";
+    if (IsSteering(action) && keys.gamePad.empty()) return Steering(action, false);
     return keys.gamePad + (pad == Device::PS || pad == Device::Other ? "_PS4" : "_Xbox");
   }
   if (action == Action::UIMove) return "winArrow";

@@ -9,6 +9,7 @@
 class KeyPrompt : public Component {
  public:
   void SetAction(InputMapData::EEventFunctionType action);
+  InputMapData::EEventFunctionType Action() const { return m_Action; }
 
   void OnEnable() override;
   void OnDisable() override;

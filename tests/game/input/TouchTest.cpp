@@ -6,6 +6,7 @@
 #include "game/input/touch/MobileInputDirectionView.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/ui/prompts/KeyPictures.h"
 #include "tests/support/EveryPage.h"
 
 namespace {
@@ -82,6 +83,29 @@ TEST_F(Touch, FingersAloneDoAllThatSheCan) {
   EXPECT_TRUE(PlayGoesOn());
 }
 
+TEST_F(Touch, ABubbleCanBeTappedWhereItIsSeen) {
+  BeginInPlay(R"xml(<object name="NewInteractFactory"><NewInteractFactory/>
+    <object name="Bundle" template="Things/Bundle"><PackageBoxInteractObject ID="260" Script="getItem(60001,1)"/></object>
+  </object>)xml");
+  TakeUp(Hand::Touch);
+  const int potions = PackageMgr::Instance().Count(ItemID::Potion);
+  LookAt(*this, "Bubble");
+  Tap("MobileInputView/ShowPanel/Spots/Spot");
+  game.Run(2);
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), potions + 1);
+  EXPECT_TRUE(Widget("MobileInputView/ShowPanel/Spots").Children().empty());
+}
+
+TEST_F(Touch, HintsShowWhereToPushInTheModeThatIsSet) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  for (const auto& [mode, picture] : {std::pair(0, "DPadDown_Xbox"), {1, "StickDown"}, {2, "StickDown"}}) {
+    AudioMananger::Instance().IsStaticJoystick = mode;
+    EXPECT_EQ(KeyPictures::NameOf(Action::Down), picture);
+    EXPECT_TRUE(UIManager::Instance().UIKeySpriteArrayCash()->GetByName(picture));
+  }
+}
+
 TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
   BeginInPlay();
   TakeUp(Hand::Touch);
@@ -119,6 +143,10 @@ TEST_F(Touch, AFingerSlidesOverTheFourButtonsAndTheMouseDoesNot) {
   Point(Kind::Move, pad("Up"), 0);
   Point(Kind::Down, pad("Left"));
   Point(Kind::Move, pad("Right"));
+  const auto lit = [](const char* name) {
+    return Widget(fmt::format("MobileInputView/ShowPanel/View/DirectionView2/Btn_{}/Light", name)).Active();
+  };
+  EXPECT_TRUE(lit("Right") && !lit("Left"));
   Point(Kind::Move, {960, 900});
   EXPECT_EQ(m_Heard, "+A-A+D-D");
   LookAt(*this, "FourButtons");

@@ -1,10 +1,13 @@
 #include "game/levels/interactables/looks/ThingPrompt.h"
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
+#include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/prompts/KeyPrompt.h"
 
 COMPONENT(ThingPrompt);
 
@@ -30,10 +33,28 @@ void ThingPrompt::TellTouchControls(bool shows) {
     page->SetBtnHActive(shows);
 }
 
+void ThingPrompt::OnDisable() {
+  TellTouchControls(false);
+  if (m_Spot) m_Spot->Destroy();
+}
+
 void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
-  for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, !HoldsOn(heroine->CurActionState()));
+  const bool shows = !HoldsOn(heroine->CurActionState());
+  for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   if (m_AtHerHead) Self().SetPosition({Self().Position().x, heroine->Postion().y + AboveHerFeet, 0});
+  PlaceSpot(shows);
+}
+
+void ThingPrompt::PlaceSpot(bool shows) {
+  const Camera* camera = Camera::Main();
+  const auto* key = Self().TryGetBelow<KeyPrompt>(Object::Inactive::Included);
+  auto* controls = UIManager::Instance().GetUIPage<MobileInputView>(UIPage::MobileInputView);
+  if (!camera || !key || !controls) return;
+  if (!m_Spot) m_Spot = controls->AddSpot(key->Action());
+  if (!m_Spot) return;
+  m_Spot->SetActive(shows);
+  m_Spot->SetPosition(Vector3(camera->WorldToView(key->Self().Position()) * Window::Size(), 0));
 }
