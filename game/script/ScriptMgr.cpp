@@ -244,10 +244,10 @@ size_t ScriptMgr::RemoveLists(const std::function<bool(const ScriptList&)>& goes
 }
 
 void ScriptMgr::RemoveAll() {
+  ScriptLock::AllAreRemoved();  // while there are lists that hold them
   m_ScriptListDic.clear();
   m_MissionScriptList.clear();
   ForgetObjects();
-  ScriptLock::AllAreRemoved();
   m_LockMC = LockUI = false;
 }
 

@@ -1,6 +1,7 @@
 #include "game/story/guides/MenuGuides.h"
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/SkillUIGuidePage.h"
 #include "game/story/guides/XueYinGuidePage.h"
 #include "game/ui/UIManager.h"
@@ -19,6 +20,17 @@ void End(UIPage id) {
   if (auto* page = Pages().GetUIPage<UIPageBase>(id)) page->EndGuide();
 }
 
+/// Both want the key of the menu, and the tab that it leads to. The one before is finished, as a card is that makes way
+/// for the next.
+void MakeWayFor(EGuideType guide) {
+  for (const auto& [other, page] : {std::pair(EGuideType::SkillUI, UIPage::SkillUIGuidePage),
+                                    {EGuideType::XueYin, UIPage::XueYinGuidePage}}) {
+    if (other == guide || !Pages().IsShown(page)) continue;
+    Pages().Close(page);
+    GameGuideMgr::Instance().Finish(other);
+  }
+}
+
 /// She stands until the menu has been left again. Without the tab there would be no way on.
 void WaitForMenu(MenuGuidePage& page, EGuideType guide, MenuFunction tab) {
   MyPlayer& she = *MyPlayer::Instance();
@@ -33,6 +45,7 @@ void WaitForMenu(MenuGuidePage& page, EGuideType guide, MenuFunction tab) {
 // --- her moves
 
 void GameGuideSkillUI::SetStart() {
+  MakeWayFor(m_type);
   auto* page = Pages().Open<SkillUIGuidePage>(UIPage::SkillUIGuidePage, true);
   if (!page) return void(m_isFinish = true);
   Subscribe();
@@ -63,6 +76,7 @@ void GameGuideSkillUI::Finish() {
 // --- runes
 
 void GameGuideXueYin::SetStart() {
+  MakeWayFor(m_type);
   auto* page = Pages().Open<XueYinGuidePage>(UIPage::XueYinGuidePage, false);
   if (!page) return void(m_isFinish = true);
   Subscribe();

@@ -8,7 +8,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
-#include "game/script/ScriptMgr.h"
+#include "game/script/ScriptLock.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
@@ -66,7 +66,7 @@ void DeadPage::LoadLastSave() {
   auto& saves = GameSaveMgr::Instance();
   auto& levels = LevelMgr::Instance();
   MyPlayer::Instance()->SetPostion({0, 0, 0});
-  ScriptMgr::Instance().LockUI = false;
+  ScriptLock::AllAreRemoved();  // whoever was to open them stays behind
   if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
   pages.Close(UIPage::DeadPage, true);
   const int slot = SystermMgr::Instance().m_CurLoadPos;

@@ -150,9 +150,6 @@ void MainPage::CloseIdeaEvent(bool val) { BindKeys(IdeaKeys, &MainPage::OnIdeaEv
 
 void MainPage::EnterGuide(EGuideType type) {
   switch (type) {
-    case EGuideType::DBSkill:
-    case EGuideType::GSSkill:
-      return;
     case EGuideType::SkillUI:
     case EGuideType::XueYin:
       BindKeys(SettingKeys, &MainPage::onEscEvent, false);

@@ -10,6 +10,7 @@
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/story/talk/DialogPaoNew.h"
 #include "game/ui/pages/MainPage.h"
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr char Objects[] = R"(
   <object name="MonsterFactory"><MonsterFactory/>
     <object name="A" position="6,0.1"><MonsterObject ID="1" Type="QJSwordman" Create="NoCreate"/></object>
+    <object name="Boss" position="20,0.1"><MonsterObject ID="2" Type="JianLi" Create="NoCreate"/></object>
   </object>
   <object name="TriggerRoot"><TriggerRoot/>
     <object name="A" position="-8,0.1"><ScenePoint ID="400"/></object>
@@ -33,6 +35,7 @@ constexpr char Objects[] = R"(
 constexpr char Ideas[] = R"x(<ideas>
   <Idea ID="7"><ideaSYS ideaKEY="A" script="showReadText(a,b)"/><ideaSYS ideaKEY="B" script="startGuide(Attack,0)"/></Idea>
   <Idea ID="8" beHold="true"><ideaSYS ideaKEY="A" script="startGuide(Attack,0)"/></Idea>
+  <Idea ID="9" beHold="true"><ideaSYS ideaKEY="A" script="startGuide(Attack,0)"/><ideaSYS ideaKEY="B" script="showReadText(a,b)"/></Idea>
 </ideas>)x";
 
 /// What takes something, and gives it back after {0} seconds.
@@ -70,6 +73,33 @@ constexpr const char* Takers[] = {"lockMC(true)->wait({0})->lockMC(false)",
                                   "sceneBlackEffect(true,{0},0.2,0.2)",
                                   "playComic(Comic_Lights,play)->wait({0})->waitFor(isAnimationEnd(Comic_Lights))"};
 
+/// What comes together, and what is before the player then. A step is a key, another place, her death,
+/// or lines: of a cut scene, of a quest, of one that runs them all at once, or of a plain script.
+struct Meeting {
+  std::vector<std::string_view> steps;
+  std::string_view before;
+};
+const Meeting Meetings[] = {
+    {{"scene: wait(6)->closeDialog()", "scene: wait(0.2)->closeDialog()"}, "held"},
+    {{"C", "scene: wait(3)->closeDialog()", "Escape"}, "held"},
+    {{"Escape", "scene: wait(3)->closeDialog()", "Escape"}, "held"},
+    {{"quest: wait(60)->closeDialog()", "at once: lockMC(true)->wait(60)->lockMC(false)", "place"}, "free"},
+    {{"lockMC(true)->lockUI(true)->sendMCtoTarget(0,true,90,1,true)->wait(1)->lockUI(false)->lockMC(false)"}, "free"},
+    {{"createMonsterList(2)->wait(0.3)->setBossHPActive(true)->wait(60)->closeDialog()", "place"}, "free"},
+    {{"lockMC(true)", "lockUI(true)", "death"}, "free"},
+    {{"startGuide(SkillUI)", "startGuide(Roll,0.2)"}, "held SkillUIGuidePage"},
+    {{"startGuide(XueYin)", "startGuide(Roll,0.2)"}, "held XueYinGuidePage"},
+    {{"startGuide(SkillUI)", "startGuide(XueYin)"}, "held XueYinGuidePage"},
+    {{"startGuide(XueYin)", "startGuide(SkillUI)"}, "held SkillUIGuidePage"},
+    {{"showReadText(a,b)->startGuide(Attack,0)"}, "held ReadLiterature NewGuidePage"},
+    {{"showReadText(a,b)->startGuide(Attack,0)", "Return"}, "held ReadLiterature"},
+    {{"startGuide(Attack,0)->showReadText(a,b)", "Escape"}, "held NewGuidePage"},
+    {{"openIdea(7)", "Return"}, "held ReadLiterature"},
+    {{"openIdea(9)->wait(60)->closeIdea()", "Return"}, "held NewGuidePage NewIdeaPage"},
+    {{"openIdea(9)->wait(60)->closeIdea()", "Return", "Return"}, "held NewIdeaPage"},
+    {{"dialogPaoWait(a,MC)->closeDialogPao()", "C", "Return", "Escape"}, "free bubble"},
+    {{"dialogPaoWait(a,MC)->closeDialogPao()", "Escape", "Return", "Escape"}, "free bubble"}};
+
 enum class Cut { Not, Place, Clear, Death, Title };
 ENUM_NAMES(Cut, Not, Place, Clear, Death, Title)
 
@@ -89,6 +119,31 @@ class GivenBack : public PlayerTest {
     list->AddText(lines);
     list->IsCutScene = isCutScene;
     list->Start();
+  }
+
+  void Take(std::string_view step) {
+    Key key{};
+    if (FromText(step, key)) return Press({key});
+    if (step == "place") return CutShort(Cut::Place);
+    if (step == "death") return CutShort(Cut::Death);
+    const size_t colon = step.find(": ");
+    const std::string kind(colon == step.npos ? "" : step.substr(0, colon)), lines(step.substr(step.find(": ") + 2));
+    if (kind.empty()) return Start(std::string(step));
+    if (kind == "scene") return Start(lines, true);
+    const auto list = Scripts().CreateMissionScriptList(lines, {1, 0}, kind == "at once");
+    list->SetSequence(kind == "quest");
+    list->Start();
+  }
+
+  static std::string WhatIsBefore() {
+    std::string text = She().IsLock() ? "held" : "free";
+    for (const UIPage page :
+         {UIPage::SettingPage, UIPage::MenuPage, UIPage::ReadLiterature, UIPage::SkillUIGuidePage,
+          UIPage::XueYinGuidePage, UIPage::NewGuidePage, UIPage::NewIdeaPage})
+      if (Shown(page)) text += " " + ToText(page);
+    for (const auto& [speaker, bubble] : Scripts().m_DialogPaoList)
+      if (bubble && bubble->Waits()) text += " bubble";
+    return text;
   }
 
   void CutShort(Cut cut) {
@@ -133,7 +188,7 @@ class GivenBack : public PlayerTest {
   /// Everything is as if nothing had been.
   void ExpectAllGivenBack() {
     GoOn();
-    EXPECT_TRUE(IsHis());
+    EXPECT_TRUE(IsHis()) << WhatIsBefore();
     game.Run(2);
     for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
       if (monster->IsReady() && monster->CurActionState() != EActionState::dead)
@@ -145,6 +200,7 @@ class GivenBack : public PlayerTest {
     EXPECT_FALSE(hud.QuestShow() || Scripts().LockUI || Widget("MainPage/Skip").Active());
     EXPECT_TRUE(Widget("MainPage/Container/PlayerInfo").Active());
     EXPECT_EQ(Widget("MainPage/Container/PlayerInfo").Get<CanvasGroup>().Alpha(), 1);
+    EXPECT_LT(Widget("MainPage/Container/bossInfo").AnchoredPosition().y, -1000) << "the bar of a boss is left";
     EXPECT_TRUE(PlayGoesOn());
 
     const Object& view = CameraMgr::Instance().AutoCamera()->Self();
@@ -167,6 +223,22 @@ TEST_F(GivenBack, WhateverTakesItAndHoweverThatEnds) {
       ExpectAllGivenBack();
       if (HasFailure()) return;
     }
+}
+
+TEST_F(GivenBack, EachOfSeveralHoldsHerAndOnePageHearsAKey) {
+  for (const auto& [steps, before] : Meetings) {
+    SCOPED_TRACE(testing::PrintToString(steps));
+    for (const std::string_view step : steps) {
+      Take(step);
+      game.Run(1.2f);
+    }
+    while (She().ActionStateSystem().IsDying() || !LevelMgr::Instance().HasArrived()) game.Frames(1);
+    game.Run(0.5f);
+    EXPECT_EQ(WhatIsBefore(), before);
+    Scripts().RunScript("clearAllScript()");
+    ExpectAllGivenBack();
+    if (HasFailure()) return;
+  }
 }
 
 TEST_F(GivenBack, AllOfItAtOnceAndInAnyOrder) {

@@ -5,7 +5,6 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
 
 namespace {
@@ -108,5 +107,4 @@ void DrillPage::HidePage() {
   UIPageBase::HidePage();
   CancelDelay(&DrillPage::SuccesOver);
   GameGuideMgr::Instance().Stop(m_Drill);
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->EndGuide();
 }

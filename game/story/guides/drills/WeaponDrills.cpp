@@ -8,7 +8,6 @@
 #include "game/story/guides/drills/DualBladeGuidePage.h"
 #include "game/story/guides/drills/GreatSwordGuidePage.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/pages/MainPage.h"
 
 namespace {
 
@@ -26,13 +25,7 @@ constexpr char SwordEnds[] = "lockMC(true)->wait(2)->objMoveTo(MC,3001,false,0)-
 
 MyPlayer& She() { return *MyPlayer::Instance(); }
 UIManager& Pages() { return UIManager::Instance(); }
-MainPage& Hud() { return *Ref<MainPage>(Pages().GetUIPage<MainPage>(UIPage::MainPage)); }
 ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
-
-void TakeStance(EGuideType drill) {
-  She().SetActorFace(true);
-  Hud().EnterGuide(drill);
-}
 
 DrillPage& PageOf(UIPage id) { return *Ref<DrillPage>(Pages().GetUIPage<DrillPage>(id)); }
 
@@ -48,7 +41,7 @@ void GameGuideDualBlade::SetStr(const std::string& s1, const std::string& s2, co
 
 void GameGuideDualBlade::SetStart() {
   if (!Pages().Open<DualBladeGuidePage>(UIPage::DualBladeGuidePage, false)) return void(m_isFinish = true);
-  TakeStance(m_type);
+  She().SetActorFace(true);
   She().isTest = true;
   Subscribe();
   Scripts().RunScriptByJudgeString(BladesBegin);
@@ -58,7 +51,6 @@ void GameGuideDualBlade::SetStart() {
 void GameGuideDualBlade::CheckMassage(EGuideMsg megs) {
   if (megs != EGuideMsg::DBSkill_1_End) return;
   Stop();
-  Hud().EndGuide();
   PageOf(UIPage::DualBladeGuidePage).ShowSuccess(DrillPage::ESubState::page3);
   Scripts().RunScriptByJudgeString(BladesEnd);
 }
@@ -74,7 +66,7 @@ void GameGuideDualBlade::Stop() {
 
 void GameGuideGreatSword::SetStart() {
   if (!Pages().Open<GreatSwordGuidePage>(UIPage::GreatSwordGuidePage, false)) return void(m_isFinish = true);
-  TakeStance(m_type);
+  She().SetActorFace(true);
   Subscribe();
   Scripts().RunScriptByJudgeString(GuardBegins);
 }
@@ -90,7 +82,6 @@ void GameGuideGreatSword::CheckMassage(EGuideMsg megs) {
     Scripts().RunScriptByJudgeString(SwordEnds);
     EnemyMgr::Instance().PauseAI(Owner(&page));
     Stop();
-    Hud().EndGuide();
     page.ShowSuccess(DrillPage::ESubState::page3);
   }
 }
