@@ -21,6 +21,9 @@ class ScriptLock {
   /// By the line that runs now. Who opens it without a lock of his own means everybody's.
   void Set(bool on);
 
+  /// The thing has come to its own end, and nobody locks it any more.
+  void End() { m_Holds.Clear(); }
+
   // --- for ScriptMgr
   static void RunsToItsEnd(const ScriptList& list);
   static void IsRemoved(const ScriptList& list);

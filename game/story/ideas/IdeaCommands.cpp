@@ -23,6 +23,7 @@ bool OpenIdea(const ScriptCaller&, const ScriptParams& param) {
   const Idea* idea = IdeaMgr::Instance().GetIdea(param.Int(0));
   if (!idea || NewIdeaPage::Showing(*idea)) return true;
   if (auto* page = UIManager::Instance().Open<NewIdeaPage>(UIPage::NewIdeaPage, false)) {
+    s_ForcedIdea.End();  // the one before has been answered, or makes way
     page->IsCanCloseByInput = false;
     s_ForcedIdea.Set(true);
     page->OpenIdea(idea->ID);

@@ -144,7 +144,10 @@ const bool talkCommandsRegistered = ScriptMgr::Register({{"playDialog", PlayDial
 DialogPaoNew& ScriptMgr::CreateDialogPao() {
   const auto form = ResourceMgr::Instance().Load<Template>("UI/Page/DialogPaoNew");
   if (!form) throw std::runtime_error("speech bubbles have no template");
-  return *form->Instantiate(Pages().AttachPoint())->Add<DialogPaoNew>();
+  Object* bubble = form->Instantiate();  // nothing wakes on the canvas while a comic hides it
+  auto* made = bubble->Add<DialogPaoNew>();
+  bubble->SetParent(Pages().AttachPoint());
+  return *made;
 }
 
 void ScriptMgr::ClearDialogPao() {

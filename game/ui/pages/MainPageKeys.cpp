@@ -58,7 +58,8 @@ void MainPage::buttonDownAndUp(Key key) {
 void MainPage::DecideKeys() {
   const MyPlayer* heroine = MyPlayer::Instance();
   const bool steers = heroine && !heroine->IsLock();
-  UIPageBase::CheckInputListener(Active() && !m_IsShowDialog && m_KeyHolds.Free() && (steers || m_AwaitsMenuKey));
+  const bool isGuided = m_AwaitsMenuKey && !Pages().IsShown(UIPage::NewIdeaPage);  // which would wait behind the menu
+  UIPageBase::CheckInputListener(Active() && !m_IsShowDialog && m_KeyHolds.Free() && (steers || isGuided));
 }
 
 // --- settings and menu

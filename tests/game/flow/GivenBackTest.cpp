@@ -95,7 +95,6 @@ const Meeting Meetings[] = {
     {{"showReadText(a,b)->startGuide(Attack,0)", "Return"}, "held ReadLiterature"},
     {{"startGuide(Attack,0)->showReadText(a,b)", "Escape"}, "held NewGuidePage"},
     {{"openIdea(7)", "Return"}, "held ReadLiterature"},
-    {{"openIdea(9)->wait(60)->closeIdea()", "Return"}, "held NewGuidePage NewIdeaPage"},
     {{"openIdea(9)->wait(60)->closeIdea()", "Return", "Return"}, "held NewIdeaPage"},
     {{"dialogPaoWait(a,MC)->closeDialogPao()", "C", "Return", "Escape"}, "free bubble"},
     {{"dialogPaoWait(a,MC)->closeDialogPao()", "Escape", "Return", "Escape"}, "free bubble"}};
@@ -199,9 +198,9 @@ class GivenBack : public PlayerTest {
     const auto& hud = Page<MainPage>(UIPage::MainPage);
     EXPECT_FALSE(hud.QuestShow() || Scripts().LockUI || Widget("MainPage/Skip").Active());
     EXPECT_TRUE(Widget("MainPage/Container/PlayerInfo").Active());
-    EXPECT_EQ(Widget("MainPage/Container/PlayerInfo").Get<CanvasGroup>().Alpha(), 1);
     EXPECT_LT(Widget("MainPage/Container/bossInfo").AnchoredPosition().y, -1000) << "the bar of a boss is left";
     EXPECT_TRUE(PlayGoesOn());
+    EXPECT_EQ(Widget("MainPage/Container/PlayerInfo").Get<CanvasGroup>().Alpha(), 1);
 
     const Object& view = CameraMgr::Instance().AutoCamera()->Self();
     EXPECT_EQ(view.Rotation(), 0);

@@ -39,12 +39,14 @@ Watchdog::Watchdog(const std::string& variables) {
   m_Again = fmt::format("again: {} ./test --gtest_filter={}.{}", variables, test.test_suite_name(), test.name());
   if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(SayNote);
   for (const int cause : {SIGPROF, SIGABRT}) std::signal(cause, End);
+  if (!__sanitizer_set_death_callback) std::signal(SIGSEGV, End);  // a sanitizer tells more
   Next("the beginning");
 }
 
 Watchdog::~Watchdog() {
   SetAlarm(0);
   for (const int cause : {SIGPROF, SIGABRT}) std::signal(cause, SIG_DFL);
+  if (!__sanitizer_set_death_callback) std::signal(SIGSEGV, SIG_DFL);
   s_Note.clear();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
