@@ -9,7 +9,8 @@ namespace {
 // clang-format off
 const BossCase Heron{.level = 1, .part = 4, .id = 71, .approach = {7, 3}, .left = 0, .right = 28.8f, .stages = 3,
     .skills = {{"W1_attack_1_1"}, {"W1_attack_1_2"}, {"W1_dash", 1, 5, 0.1f}, {"W1_veil"}, {"W1_gust", 2, 6, 0.9f},
-               {"W1_flit", 3, 6, 0.1f}}};
+               {"W1_flit", 3, 6, 0.1f}},
+    .yieldsTo = "Bow_Sky_SL"};  // she finds the bow only after him
 const BossCase Bear{.level = 2, .part = 3, .id = 73, .approach = {7, 2.5f}, .left = 0, .right = 28.8f, .stages = 3,
     .skills = {{"W1_attack_1_1"}, {"W1_stomp", 1, 5, 1.1f}, {"W1_hurl", 1, 6, 0.75f}, {"W1_lob", 1, 6, 0.8f},
                {"W1_ball", 2, 6, 0.2f}, {"W1_quake", 3, 2, 1.5f}}};

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
+#include "game/devtools/MoveDemo.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
@@ -152,6 +153,30 @@ TEST_P(EveryBossUnlearnt, BeatsWhoOnlyRunsUpAndStrikes) {
     });
   };
   EXPECT_THAT(mash, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died")));
+}
+
+/// She enters it again and again, from where she met him or from as near as it reaches, and never gets out of the way.
+TEST_P(EveryBossUnlearnt, BeatsWhoHasOnlyOneMove) {
+  constexpr float Near = 3;
+  for (const MoveDemo& move : MoveDemo::All()) {
+    if (GetParam().yieldsTo.find(move.Name) != std::string::npos) continue;
+    Enter(GetParam());
+    Arm();
+    Random::Seed(1);
+    Call();
+    const auto repeat = [&] {
+      m_Bot.Until("be beaten", 120, [&] {
+        const float way = Boss().Postion().x - Bot::She().x;
+        const bool tooFar = move.TargetX < Near && std::abs(way) > move.TargetX;
+        if (tooFar || She().FaceRight() != (way > 0))
+          m_Bot.Frame({way > 0 ? Key::D : Key::A});
+        else
+          for (KeyPlayer keys(move.Keys, way > 0); !keys.IsOver(); m_Bot.Frame()) keys.Step();
+        return Boss().Property()->getCurHP() <= 0;
+      });
+    };
+    EXPECT_THAT(repeat, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died"))) << move.Name;
+  }
 }
 
 /// Each seed is another person. SEEDS=20 tells how hard a boss is.

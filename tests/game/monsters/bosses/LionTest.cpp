@@ -42,7 +42,8 @@ const BossCase TheLion{.level = 3,
                                   {"W1_pant", 2, 6},
                                   {"W1_rage", 3, 6},
                                   {"W1_pounce", 3, 7, 1.2f}},
-                       .advance = Advance};
+                       .advance = Advance,
+                       .yieldsTo = "Great_SDK Great_ADSK Bow_LLL"};
 
 class PillarHall : public BossFight {
  protected:
