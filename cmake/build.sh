@@ -18,5 +18,9 @@ if ((${#missing[@]})); then
   "${apt[@]}" install --no-install-recommends "${missing[@]}" >/dev/null
 fi
 
+# Two builds in one folder would break each other, so the second waits.
+mkdir -p "build/$1"
+exec {lock}>"build/$1/lock"
+flock "$lock"
 [ -f "build/$1/build.ninja" ] || cmake -S . -B "build/$1" -G Ninja -DCMAKE_BUILD_TYPE="$2" >/dev/null
 cmake --build "build/$1" --target "$3"

@@ -3,6 +3,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/Manager.h"
+#include "game/core/SingletonMaking.h"
 
 /// Lets parts of the game hear of an event without knowing who sends it. Handlers run inside the sender's call, in the
 /// order in which they came; one that is registered again moves to the end.

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "game/core/Singleton.h"
+#include "game/core/SingletonMaking.h"
 
 using MsgParam = std::vector<std::variant<bool, int, float, std::string>>;
 

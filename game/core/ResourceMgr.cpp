@@ -1,5 +1,9 @@
 #include "game/core/ResourceMgr.h"
 
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(ResourceMgr);
+
 ResourceMgr::AsyRequestData& ResourceMgr::Pending(std::type_index kind, const std::string& path) {
   for (auto& pending : m_AsyRequestDatas)
     if (pending.kind == kind && pending.path == path) return pending;

@@ -1,4 +1,4 @@
-#include "game/core/Singleton.h"
+#include "game/core/SingletonMaking.h"
 
 #include <vector>
 

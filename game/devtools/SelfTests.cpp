@@ -2,6 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "game/core/MessageManager.h"
+#include "game/core/SingletonMaking.h"
 
 namespace GameCore::TestCode {
 

@@ -6,6 +6,7 @@
 #include "game/actors/registry/PhysicsMgr.h"
 #include "game/core/GameEventMgr.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -33,6 +34,8 @@
 #include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
+
+SINGLETON(GameMgrDriver);
 
 bool GameMgrDriver::Init(::GameMain& gameMain) {
   m_GameMain = &gameMain;

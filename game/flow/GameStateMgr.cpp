@@ -1,9 +1,12 @@
 #include "game/flow/GameStateMgr.h"
 
+#include "game/core/SingletonMaking.h"
 #include "game/flow/GameStateCG.h"
 #include "game/flow/GameStateLoading.h"
 #include "game/flow/GameStateLogIn.h"
 #include "game/flow/GameStateRun.h"
+
+SINGLETON(GameStateMgr);
 
 void GameStateMgr::InitStateMap() {
   RegState(std::make_shared<GameStateCG>());

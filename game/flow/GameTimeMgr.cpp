@@ -4,12 +4,15 @@
 #include <ctime>
 
 #include "engine/scene/Time.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+
+SINGLETON(GameTimeMgr);
 
 struct GameTimeMgr::TimeCount {
   TimeCountData::STimeCountInfo m_Data;

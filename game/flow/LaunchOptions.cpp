@@ -2,6 +2,9 @@
 
 #include "engine/base/Text.h"
 #include "game/core/MacroDetermine.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(LaunchOptions);
 
 bool LaunchOptions::Take(std::string_view argument) {
   if (argument == "--log") return m_Log = true;

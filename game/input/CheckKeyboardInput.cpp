@@ -9,8 +9,11 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "game/core/GameEventMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
+
+SINGLETON(CheckKeyboardInput);
 
 namespace {
 

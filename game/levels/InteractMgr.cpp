@@ -1,7 +1,10 @@
 #include "game/levels/InteractMgr.h"
 
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
+
+SINGLETON(InteractMgr);
 
 namespace {
 

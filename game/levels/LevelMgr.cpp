@@ -7,6 +7,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -22,6 +23,8 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/TransitionPage.h"
+
+SINGLETON(LevelMgr);
 
 namespace {
 

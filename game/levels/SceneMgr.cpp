@@ -4,8 +4,11 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/actors/registry/ActorSpineMgr.h"
 #include "game/core/GameEventMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/presentation/effects/EffectManager.h"
+
+SINGLETON(SceneMgr);
 
 std::shared_ptr<SceneLoad> SceneMgr::LoadSceneAsync(const std::string& name, Callback<> finishedCallBack) {
   CleanUp();

@@ -4,11 +4,14 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
 #include "game/progression/collections/MonsterReadData.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(EnemyMgr);
 
 namespace {
 

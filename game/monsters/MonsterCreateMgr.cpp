@@ -1,9 +1,12 @@
 #include "game/monsters/MonsterCreateMgr.h"
 
 #include "engine/scene/Time.h"
+#include "game/core/SingletonMaking.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
+
+SINGLETON(MonsterCreateMgr);
 
 void MonsterCreateMgr::CreateMonsterCreateSequenceList(const ScriptParams& param) {
   MonsterCreateSequence chain;

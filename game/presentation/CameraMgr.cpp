@@ -10,12 +10,15 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameEventMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/LaunchOptions.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/NewCameraShake.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+
+SINGLETON(CameraMgr);
 
 namespace {
 

@@ -7,9 +7,12 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/looks/CharacterShader.h"
 #include "game/core/MacroDetermine.h"
+#include "game/core/SingletonMaking.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/presentation/screen/Blurs.h"
 #include "game/presentation/screen/ColorFades.h"
+
+SINGLETON(ImageEffectMgr);
 
 namespace {
 

@@ -1,7 +1,10 @@
 #include "game/presentation/WeatherMgr.h"
 
+#include "game/core/SingletonMaking.h"
 #include "game/levels/LevelMgr.h"
 #include "game/script/ScriptMgr.h"
+
+SINGLETON(WeatherMgr);
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "engine/scene/files/Assets.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/presentation/staging/StorySkeleton.h"
 #include "game/presentation/staging/Vanishing.h"
@@ -12,6 +13,8 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+
+SINGLETON(ScriptMgr);
 
 /// Lines that start lines, deeper than this, are a script that starts itself.
 static constexpr int DeepestLine = 32;

@@ -11,6 +11,7 @@
 #include "game/combat/BuffData.h"
 #include "game/combat/BulletBaseData.h"
 #include "game/combat/SuppressRule.h"
+#include "game/core/SingletonMaking.h"
 #include "game/input/InputMapData.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/presentation/audio/UIAudioData.h"
@@ -26,6 +27,8 @@
 #include "game/story/ideas/IdeaData.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/tables/LocalSymbolData.h"
+
+SINGLETON(BaseDataMananger);
 
 struct BaseDataMananger::Tables {
   std::string gameVersion;

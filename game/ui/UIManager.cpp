@@ -3,12 +3,15 @@
 #include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/LocalizeText.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
+
+SINGLETON(UIManager);
 
 namespace {
 

@@ -1,7 +1,10 @@
 #include "game/actors/heroine/WeaponMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/progression/runes/XueYinMgr.h"
+
+SINGLETON(WeaponMgr);
 
 void WeaponMgr::AcquireWeapon(int id) {
   if (id >= ItemID::DualBlade && id <= ItemID::LongBow) m_bHadWeapon[size_t(id - ItemID::DualBlade)] = true;

@@ -5,6 +5,9 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(ActorObjectMgr);
 
 bool ActorObjectMgr::Init() {
   m_TrRoot = Object::Create("ActorRoot");

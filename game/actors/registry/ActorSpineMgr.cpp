@@ -2,6 +2,9 @@
 
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(ActorSpineMgr);
 
 int ActorSpineMgr::AddIn(SpineAnimation* figure) {
   m_SpineContainer[m_CurID] = figure;

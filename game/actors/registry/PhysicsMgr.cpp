@@ -1,6 +1,9 @@
 #include "game/actors/registry/PhysicsMgr.h"
 
 #include "engine/physics/PhysicsSettings.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(PhysicsMgr);
 
 /// Who holds them.
 static constexpr char Menu{}, HitStop{};

@@ -16,6 +16,7 @@
 #include "game/combat/bullets/BulletFilterBase.h"
 #include "game/combat/bullets/SelfBoundingBoxFollower.h"
 #include "game/combat/effects/BulletEffectBase.h"
+#include "game/core/SingletonMaking.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"

@@ -1,5 +1,9 @@
 #include "game/core/kit/LogManager.h"
 
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(LogManager);
+
 LogManager::~LogManager() {
   if (_defaultLogHandler) Log::Listen(_defaultLogHandler);
 }

@@ -1,6 +1,9 @@
 #include "game/core/kit/PoolMgr.h"
 
 #include "engine/scene/files/Template.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(PoolMgr);
 
 Object& PoolMgr::CreatePool(const std::string& name) {
   Ref<Object>& pool = m_Pools[name];

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Classes.h"
 #include "game/core/MonoBehaviourEx.h"
-#include "game/core/Singleton.h"
+#include "game/core/SingletonMaking.h"
 #include "game/core/Util.h"
 
 struct UtilGameObject {

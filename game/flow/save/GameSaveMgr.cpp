@@ -5,6 +5,7 @@
 #include "engine/scene/files/Files.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
@@ -19,6 +20,8 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/ShowTipsPage.h"
+
+SINGLETON(GameSaveMgr);
 
 const std::string GameSaveMgr::BrokenFile = "存档文件损坏，请手动删除：";
 

@@ -1,7 +1,10 @@
 #include "game/flow/save/SystermMgr.h"
 
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(SystermMgr);
 
 namespace {
 

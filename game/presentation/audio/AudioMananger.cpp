@@ -6,6 +6,9 @@
 #include "engine/scene/Time.h"
 #include "engine/scene/files/Files.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(AudioMananger);
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/presentation/effects/EffectManager.h"
 #include "game/combat/BehindMenu.h"
+#include "game/core/SingletonMaking.h"
 
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
@@ -11,6 +12,8 @@
 #include "game/presentation/effects/TrrigerDeadByActive.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/bars/HPNumbers.h"
+
+SINGLETON(EffectManager);
 
 namespace {
 

@@ -2,11 +2,14 @@
 
 #include <ctime>
 
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(AchieveShopMgr);
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "game/progression/achievements/AchievementMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/progression/Amounts.h"
@@ -8,6 +9,8 @@
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(AchievementMgr);
 
 namespace {
 

@@ -1,5 +1,9 @@
 #include "game/progression/achievements/StatisticMgr.h"
 
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(StatisticMgr);
+
 bool StatisticMgr::Init() {
   BuildAll();
   return true;

@@ -1,8 +1,11 @@
 #include "game/progression/collections/LiteratureMgr.h"
 
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(LiteratureMgr);
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchievementMgr.h"
@@ -12,6 +13,8 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+
+SINGLETON(PackageMgr);
 
 namespace {
 

@@ -1,10 +1,13 @@
 #include "game/progression/runes/XueYinMgr.h"
 
 #include "game/actors/heroine/WeaponMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/StatisticMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/tables/BaseDataMananger.h"
+
+SINGLETON(XueYinMgr);
 
 namespace {
 

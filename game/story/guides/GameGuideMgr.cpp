@@ -1,11 +1,14 @@
 #include "game/story/guides/GameGuideMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/MenuGuides.h"
 #include "game/story/guides/drills/WeaponDrills.h"
 #include "game/ui/UIManager.h"
+
+SINGLETON(GameGuideMgr);
 
 namespace {
 

@@ -1,10 +1,13 @@
 #include "game/story/ideas/IdeaMgr.h"
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/core/SingletonMaking.h"
 #include "game/story/ideas/NewIdeaPage.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+
+SINGLETON(IdeaMgr);
 
 bool IdeaMgr::Init() {
   for (const auto& [id, info] : BaseDataMananger::Instance().IdeaListData().m_IdeaData)

@@ -1,5 +1,9 @@
 #include "game/story/missions/MissionMgr.h"
 
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(MissionMgr);
+
 namespace {
 
 /// Changes that lead to changes, deeper than this, go round in a circle.

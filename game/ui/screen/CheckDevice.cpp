@@ -5,6 +5,9 @@
 
 #include "engine/base/Text.h"
 #include "engine/window/Window.h"
+#include "game/core/SingletonMaking.h"
+
+SINGLETON(CheckDevice);
 
 CheckDevice::CheckDevice() : m_Model(Window::DeviceModel()), m_HasDesktop(Window::HasDesktop()) {}
 

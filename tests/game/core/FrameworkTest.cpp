@@ -9,6 +9,7 @@
 #include "game/core/MonoBehaviourEx.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ResourceMgr.h"
+#include "game/core/SingletonMaking.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;

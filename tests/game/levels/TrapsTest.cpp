@@ -100,9 +100,11 @@ TEST_F(Traps, ATrapdoorLiesWhereItsDirectionSays) {
   std::string things;
   int id = 200;
   for (const char* clockwise : {"true", "false"})
-    for (const auto& [direction, along] : directions)
-      things += Thing("Trapdoor", ++id, fmt::format("{},9", 3 * (id - 204)),
+    for (const auto& [direction, along] : directions) {
+      ++id;
+      things += Thing("Trapdoor", id, fmt::format("{},9", 3 * (id - 204)),
                       fmt::format(R"(IsClockwise="{}" Direction="{}")", clockwise, direction));
+    }
   Begin({.things = things});
   for (id = 201; id <= 208; ++id) {
     const auto& hatch = Item(id).Self().Child("Hatch").Get<Skeleton>();
