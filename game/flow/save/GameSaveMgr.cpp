@@ -156,10 +156,12 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
   }
   KeepSaveFileTag = 1;
   const std::string file = "<Config>" + text.str() + "</Config>";
-  if (module == EModule::Achieve)
+  if (module == EModule::Achieve) {
+    FinishSlot();
     m_AchievementWriter.Write(OwnFile(module), file);
-  else
+  } else {
     m_SettingsWriter.Write(OwnFile(module), file);
+  }
 }
 
 GameSaveMgr::SaveInfoStr GameSaveMgr::InitSaveInfo() const {
