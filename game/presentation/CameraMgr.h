@@ -24,7 +24,7 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   void InitCamera();
   void Update() override;
 
-  /// A window, or the whole screen. What a window was like before, it is again.
+  /// A window, or the whole screen.
   void SetScreenType(ESceneSizeType type);
   void SetScreenResolution(ESceneSize size);
   /// Both as the player has chosen them; a window alone has a size to choose.
