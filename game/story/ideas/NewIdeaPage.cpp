@@ -82,7 +82,7 @@ void NewIdeaPage::CheckInputListener(bool isActive) {
 }
 
 void NewIdeaPage::ViewPanel() {
-  StopTasks();  // a choice's script may open the next idea
+  StopAll();  // a choice's script may open the next idea
   CheckInputListener(false);
   for (const auto& list : {m_HandleSelect, m_MissionHandleSelect}) list->Self().Get<CanvasGroup>().SetAlpha(0);
   FadeEvent(*this, true, &Child("FollowMC/back"), fadeInTime, {});
@@ -132,19 +132,21 @@ bool NewIdeaPage::OpenIdea(int id) {
   }
   List().Reresh();
   if (List().Items().empty()) {
+    IsCanCloseByInput = true;  // nobody could go on
     OnQuitEvent();
     return false;
   }
   if (!LightNextNew()) ActiveChoose();
-  ShowList(fadeInTime);
+  m_Coming = ShowList(fadeInTime, this);
   return true;
 }
 
-Task NewIdeaPage::ShowList(float delay) {
+Task NewIdeaPage::ShowList(float delay, Ref<NewIdeaPage> page) {
   MyPlayer::Instance()->IdeaOpen = true;
   if (delay > 0) co_await Seconds(delay);
-  co_await FadeEvent(*this, true, &List().Self(), fadeInTime, {});
-  if (!IsChoosing()) CheckInputListener(true);
+  co_await FadeEvent(*page, true, &page->List().Self(), fadeInTime, {});
+  page->List().Self().Get<CanvasGroup>().SetAlpha(1);
+  if (!page->IsChoosing()) page->CheckInputListener(true);
 }
 
 // --- going
@@ -160,7 +162,19 @@ void NewIdeaPage::FinishIdea() {
   Pages().Close(UIPage::NewIdeaPage);
 }
 
+void NewIdeaPage::StopAll() {
+  StopTasks();
+  m_Coming.Stop();
+  m_Choice.Stop();
+}
+
+void NewIdeaPage::DoDestroy() {
+  StopAll();
+  UIPageBase::DoDestroy();
+}
+
 void NewIdeaPage::CloseInput() {
+  StopAll();
   UIPageBase::CloseInput();
   const bool finished = m_Idea && m_Idea->State == Idea::EState::finished;
   if (m_Idea && !finished) m_Idea->Clear();
@@ -291,52 +305,51 @@ void NewIdeaPage::OnChoose() {
   const SelectControl* item = List().CurSelect();
   if (!IsActive || !item || item->Hide || IsChoosing()) return;
   if (m_PanelType == EPanelType::IdeaSelect)
-    m_Choice = Choose(item->Self().Name());
+    m_Choice = Choose(item->Self().Name(), this);
   else if (!Pages().IsShown(UIPage::CaptionPage))
-    m_Choice = RunQuestAction(std::any_cast<int>(item->CustomValue));
+    m_Choice = RunQuestAction(std::any_cast<int>(item->CustomValue), this);
 }
 
-Task NewIdeaPage::Choose(std::string name) {
-  CheckInputListener(false);
-  Idea& idea = *m_Idea;
+Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
+  page->CheckInputListener(false);
+  Idea& idea = *page->m_Idea;
   const Ref<ScriptList> script = idea.RunCheckScript(name).get();
-  if (Showing(idea) != this) co_return;  // the script has seen to that
+  if (!page || Showing(idea) != page.Get()) co_return;  // the script has seen to that
 
   const IdeaData::Options* next = idea.FollowUps(name);
-  if (!next && !idea.BeHold) co_return FinishIdea();
+  if (!next && !idea.BeHold) co_return page->FinishIdea();
   std::vector<const Idea::Option*> followUps;
   for (size_t i = 0; next && i < next->size(); ++i)
     if (idea.IsShow((*next)[i])) followUps.push_back(&(*next)[i]);
 
-  co_await AwayDuring(script);
+  co_await FadeEvent(*page, false, &page->Self(), fadeInTime, {});
+  while (script) co_await NextFrame();  // however it ends
   idea.CheckScriptListEnd(name);
   idea.Answered.insert(name);
-  GoOnAfter(m_HandleSelect->GetSelectByName(name));
-  co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
-  if (!followUps.empty() || !idea.BeHold) co_await AddNewItemByChoose(name, followUps);
-  if (m_HandleSelect->Items().empty()) co_return FinishIdea();
+  page->GoOnAfter(page->m_HandleSelect->GetSelectByName(name));
+  co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
+  page->SetAlpha(1);
+  if (!followUps.empty() || !idea.BeHold) {
+    const auto items = page->AddFollowUps(name, followUps);
+    if (!items.empty()) co_await Seconds(fadeInTime);
+    for (const auto& item : items) FadeEvent(*page, true, item, fadeInTime, {});
+  }
+  if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
   co_await Seconds(fadeInTime);
-  CheckInputListener(true);
+  page->CheckInputListener(true);
 }
 
-/// However the script ends.
-Task NewIdeaPage::AwayDuring(Ref<ScriptList> script) {
-  co_await FadeEvent(*this, false, &Self(), fadeInTime, {});
-  while (script) co_await NextFrame();
-}
-
-/// They take the point of the chosen item.
-Task NewIdeaPage::AddNewItemByChoose(std::string chosen, std::vector<const Idea::Option*> followUps) {
+std::vector<Ref<Object>> NewIdeaPage::AddFollowUps(const std::string& chosen,
+                                                   const std::vector<const Idea::Option*>& followUps) {
   const int point = getCurPosIndex(m_HandleSelect->GetSelectByName(chosen));
   if (HasItem(chosen)) RemoveChildByName(chosen, false);
   std::vector<Ref<Object>> items;
   for (const Idea::Option* option : followUps)
     if (Object* item = InitIdeaSelectItem(*option, point)) items.push_back(item);
-  if (items.empty()) co_return;
+  if (items.empty()) return items;
   for (const auto& item : items) item->Get<CanvasGroup>().SetAlpha(0);
   m_HandleSelect->CheckChild();
   m_HandleSelect->SetActiveByName(items.front()->Name());
   IsActive = true;
-  co_await Seconds(fadeInTime);
-  for (const auto& item : items) FadeEvent(*this, true, item, fadeInTime, {});
+  return items;
 }

@@ -30,6 +30,7 @@ class NewIdeaPage : public UIPageBase {
   void RemoveChildByName(const std::string& name, bool isReplace);
 
   void CheckInputListener(bool isActive) override;
+  void DoDestroy() override;
 
  private:
   enum class EPanelType { IdeaSelect, MissionSelect };
@@ -42,7 +43,6 @@ class NewIdeaPage : public UIPageBase {
   void CloseInput() override;
   void PlaceFrame(const Object& heroine);
   void BeginPanel(EPanelType type);
-  Task ShowList(float delay);
   void OnQuitEvent();
   void OnQuit();
 
@@ -65,16 +65,20 @@ class NewIdeaPage : public UIPageBase {
   void GoOnAfter(SelectControl* answered);
   void OnClickItem(Ref<SelectControl> item);
   void OnChoose();
-  Task Choose(std::string name);
-  Task AwayDuring(Ref<ScriptList> script);
-  Task AddNewItemByChoose(std::string chosen, std::vector<const Idea::Option*> followUps);
-  Task RunQuestAction(int scriptId);
+  /// In the place of the chosen item, and still unseen.
+  std::vector<Ref<Object>> AddFollowUps(const std::string& chosen, const std::vector<const Idea::Option*>& followUps);
   void FinishIdea();
+
+  // --- what takes its time. It goes on while a comic hides the page, and ends with the page.
+  static Task ShowList(float delay, Ref<NewIdeaPage> page);
+  static Task Choose(std::string name, Ref<NewIdeaPage> page);
+  static Task RunQuestAction(int scriptId, Ref<NewIdeaPage> page);
+  void StopAll();
 
   Idea* m_Idea = nullptr;  // none among her quests
   EPanelType m_PanelType = EPanelType::IdeaSelect;
   Ref<HandleSelect> m_HandleSelect, m_MissionHandleSelect;
   std::map<int, Ref<Object>> m_selectList;  // by point; an item that is struck out may keep its point
   bool IsActive = false;                    // the current item is lit, and can be chosen
-  Task m_Choice;
+  Task m_Coming, m_Choice;
 };

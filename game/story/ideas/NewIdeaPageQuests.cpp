@@ -43,20 +43,22 @@ bool NewIdeaPage::OpenMissonIdea() {
   ActiveChoose();
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   CheckInputListener(true);
-  ShowList(0);
+  m_Coming = ShowList(0, this);
   return true;
 }
 
-Task NewIdeaPage::RunQuestAction(int scriptId) {
-  CheckInputListener(false);
+Task NewIdeaPage::RunQuestAction(int scriptId, Ref<NewIdeaPage> page) {
+  page->CheckInputListener(false);
   const auto* entry = BaseDataMananger::Instance().GetMissionScriptData(scriptId);
   if (!entry) Log::Error("there is no script {}", scriptId);
   const Ref<ScriptList> script = ScriptMgr::Instance().CreateScriptList(nullptr).get();
   if (entry) script->AddScriptList(entry->m_ScriptList);
   script->IsCutScene = entry && entry->m_IsCutScene;
   script->Start();
-  co_await AwayDuring(script);
-  GoOnAfter(List().CurSelect());
-  co_await FadeEvent(*this, true, &Self(), fadeInTime, {});
-  CheckInputListener(true);
+  co_await FadeEvent(*page, false, &page->Self(), fadeInTime, {});
+  while (script) co_await NextFrame();
+  page->GoOnAfter(page->List().CurSelect());
+  co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
+  page->SetAlpha(1);
+  page->CheckInputListener(true);
 }
