@@ -187,7 +187,9 @@ TEST_F(Hands, OfADirectionAndABlowOrRollAtOnceEitherMayComeFirst) {
         EXPECT_LT(She().LocalScale().x, 0);
         for (const Key key : {act, Key::A}) Input::Release(key);
         m_Game.Frames(20);
-        if (act == Key::I) EXPECT_LT(She().Postion().x, -2);
+        if (act == Key::I) {
+          EXPECT_LT(She().Postion().x, -2);
+        }
         Until(EActionState::stand);
       }
 }
