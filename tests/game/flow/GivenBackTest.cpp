@@ -190,8 +190,9 @@ class GivenBack : public PlayerTest {
     EXPECT_TRUE(IsHis()) << WhatIsBefore();
     game.Run(2);
     for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
-      if (monster->IsReady() && monster->CurActionState() != EActionState::dead)
+      if (monster->IsReady() && monster->CurActionState() != EActionState::dead) {
         EXPECT_TRUE(monster->AI()->IsRunning() && monster->Animation()->Skeleton()->m_TimeScale > 0) << "it is frozen";
+      }
     Scripts().RunScript("removeMonster(1)");
     game.Run(0.5f);
 
