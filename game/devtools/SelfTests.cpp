@@ -4,6 +4,8 @@
 #include "game/core/MessageManager.h"
 #include "game/core/SingletonMaking.h"
 
+SINGLETON(GameCore::TestCode::TestObjMgr);
+
 namespace GameCore::TestCode {
 
 COMPONENT(TestGameCore);
