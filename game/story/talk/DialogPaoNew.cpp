@@ -127,6 +127,7 @@ void DialogPaoNew::Fade(bool val) {
 
 void DialogPaoNew::Close() {
   m_Later.Stop();
+  m_ScriptList.Release();
   Fade(false);
 }
 

@@ -44,7 +44,7 @@ class DialogPaoNew : public Component {
   void SetScriptList(const ScriptList* list) { m_ScriptList = WaitingScript(list); }
 
   void Fade(bool val);
-  /// Fades out, and takes back words that were still to come. A script that waits goes on waiting.
+  /// Fades out, and takes back words that were still to come. Whoever waits for them goes on.
   void Close();
   bool IsOnScreen() const { return m_State != EState::Gone; }
   /// Its words stay until the player has read them.

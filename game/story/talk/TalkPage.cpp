@@ -52,6 +52,8 @@ void TalkPage::SetScriptList(const ScriptList* list) {
 }
 
 void TalkPage::Say(const std::string& who, Text& widget, const std::string& words) {
+  m_ScriptList.Release();  // the words before are gone, and nobody could read them to their end
+  m_InputListener->m_CoversOthers = false;
   m_Name->SetText(GetText(who));
   for (const auto& flag : {m_LeftFlag, m_RightFlag}) flag->SetActive(!who.empty());
   const float width = m_Name->PreferredSize().x * m_Name->Self().Scale().x;
@@ -85,6 +87,7 @@ void TalkPage::Move(bool in) {
 void TalkPage::MoveOut() {
   m_IsReady = false;
   m_State = EDialogState::Hide;
+  m_ScriptList.Release();  // another one may have closed what this one waits for
   SetScriptList(nullptr);
   Move(false);
 }

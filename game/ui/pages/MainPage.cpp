@@ -102,9 +102,9 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
-  // A comic may have hidden the bars on their way out, at the end of which her panel comes back.
+  // A comic may have hidden her panel on its way in, or the bars on their way out, at the end of which it comes back.
   const bool isWanted = m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow;
-  if (isWanted && m_MCPropertyPanel->Get<CanvasGroup>().Alpha() == 0 &&
+  if (isWanted && !m_PanelFade.Running() && m_MCPropertyPanel->Get<CanvasGroup>().Alpha() < 1 &&
       !Child<TweenAnimation>("QuestScene/top").IsPlaying())
     FadePanel(true);
   CheckConsoleKeys();

@@ -180,7 +180,7 @@ class GivenBack : public PlayerTest {
       } catch (const Bot::Stuck&) {
       }
       const bool leaves = Shown(UIPage::ReadLiterature) || Shown(UIPage::MenuPage) || Shown(UIPage::SettingPage);
-      if (!IsHis()) Press({leaves ? Key::Escape : Key::Return});
+      if (!IsHis()) Press({leaves && press % 2 ? Key::Escape : Key::Return});
     }
   }
 
@@ -191,7 +191,9 @@ class GivenBack : public PlayerTest {
     game.Run(2);
     for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
       if (monster->IsReady() && monster->CurActionState() != EActionState::dead) {
-        EXPECT_TRUE(monster->AI()->IsRunning() && monster->Animation()->Skeleton()->m_TimeScale > 0) << "it is frozen";
+        EXPECT_TRUE(monster->AI()->IsRunning() && monster->Animation()->Skeleton()->m_TimeScale > 0)
+            << fmt::format("it is frozen in the state {} and the tree {}", ToText(monster->CurActionState()),
+                           monster->AI()->TreeName());
       }
     Scripts().RunScript("removeMonster(1)");
     game.Run(0.5f);

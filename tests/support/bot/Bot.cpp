@@ -89,7 +89,10 @@ void Bot::Keep(const std::set<Key>& keys) {
 
 void Bot::Listen() {
   constexpr int FramesAPress = 20, Patience = 120 * 60;
-  for (int frame = 0; ScriptMgr::Instance().CheckLockMC() || MustChoose(); ++frame) {
+  const auto isTold = [] {  // behind the menu it stands still
+    return (ScriptMgr::Instance().CheckLockMC() || MustChoose()) && !UIManager::Instance().IsShown(UIPage::MenuPage);
+  };
+  for (int frame = 0; isTold(); ++frame) {
     if (frame > Patience) throw Stuck("a cut scene doesn't end");
     frame % FramesAPress == FramesAPress - 1 ? Keep({KeyToGoOn(frame / FramesAPress)}) : Keep({});
     m_Game.Frames(1);
