@@ -31,6 +31,20 @@ MainPage* Hud() { return Pages().GetUIPage<MainPage>(UIPage::MainPage); }
 
 // --- actors
 
+/// Monsters go on where they stood. Shadows stay away.
+void ShowHidden() {
+  for (const auto& who : ScriptMgr::Instance().m_HideObjList) {
+    if (!who || !who->Self().ActiveInTree()) continue;
+    Vanishing::Fade(who->Self(), true);
+    if (auto* monster = dynamic_cast<Monster*>(who.Get())) monster->Hold(false, Owner(&ScriptMgr::Instance()));
+  }
+}
+
+/// Who hides somebody and is removed would leave him so.
+ScriptLock s_Hidden([](bool on) {
+  if (!on) ShowHidden();
+});
+
 /// (hide, who): a monster also stands still meanwhile, and thinks anew when it is back.
 void HideObj(const ScriptParams& param) {
   const bool hide = param.Bool(0);
@@ -42,7 +56,12 @@ void HideObj(const ScriptParams& param) {
   Vanishing::Fade(object, !hide);
   auto& hidden = ScriptMgr::Instance().m_HideObjList;
   std::erase(hidden, Ref<Actor>(who));
-  if (hide) hidden.emplace_back(who);
+  if (hide) {
+    hidden.emplace_back(who);
+    s_Hidden.Set(true);
+  } else if (hidden.empty()) {
+    s_Hidden.End();
+  }
 
   if (auto* monster = dynamic_cast<Monster*>(who)) {
     monster->Hold(hide, Owner(&ScriptMgr::Instance()));
@@ -54,13 +73,9 @@ void HideObj(const ScriptParams& param) {
   if (dynamic_cast<Character*>(who)) Vanishing::ShowShadow(object, !hide);
 }
 
-/// Monsters go on where they stood. Shadows stay away.
 void RecoverAllHideObj(const ScriptParams&) {
-  for (const auto& who : ScriptMgr::Instance().m_HideObjList) {
-    if (!who || !who->Self().ActiveInTree()) continue;
-    Vanishing::Fade(who->Self(), true);
-    if (auto* monster = dynamic_cast<Monster*>(who.Get())) monster->Hold(false, Owner(&ScriptMgr::Instance()));
-  }
+  s_Hidden.End();
+  ShowHidden();
 }
 
 /// At once, with bar and shadow.

@@ -49,6 +49,7 @@ class DialogPaoNew : public Component {
   bool IsOnScreen() const { return m_State != EState::Gone; }
   /// Its words stay until the player has read them.
   bool Waits() const { return m_Waits; }
+  bool IsWaitedFor() const { return m_ScriptList.Waits(); }
 
   // --- the player reads
   void onOKPressedEvent();

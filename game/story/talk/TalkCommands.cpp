@@ -156,6 +156,8 @@ void ScriptMgr::ClearDialogPao() {
 }
 
 void ScriptMgr::CloseForgottenTalk() {
+  for (const auto& [speaker, bubble] : m_DialogPaoList)
+    if (bubble && bubble->Waits() && !bubble->IsWaitedFor()) bubble->Close();
   for (const UIPage id : {UIPage::Dialog, UIPage::CaptionPage})
     if (const auto* page = Shown<TalkPage>(id); page && !page->IsWaitedFor()) Pages().Close(id);
 }

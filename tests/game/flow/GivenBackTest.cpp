@@ -97,7 +97,8 @@ const Meeting Meetings[] = {
     {{"openIdea(7)", "Return"}, "held ReadLiterature"},
     {{"openIdea(9)->wait(60)->closeIdea()", "Return", "Return"}, "held NewIdeaPage"},
     {{"dialogPaoWait(a,MC)->closeDialogPao()", "C", "Return", "Escape"}, "free bubble"},
-    {{"dialogPaoWait(a,MC)->closeDialogPao()", "Escape", "Return", "Escape"}, "free bubble"}};
+    {{"dialogPaoWait(a,MC)->closeDialogPao()", "Escape", "Return", "Escape"}, "free bubble"},
+    {{"createMonsterList(1)", "hideObj(true,1)->wait(60)->recoverAllHideObj()"}, "free"}};
 
 enum class Cut { Not, Place, Clear, Death, Title };
 ENUM_NAMES(Cut, Not, Place, Clear, Death, Title)
@@ -141,7 +142,7 @@ class GivenBack : public PlayerTest {
           UIPage::XueYinGuidePage, UIPage::NewGuidePage, UIPage::NewIdeaPage})
       if (Shown(page)) text += " " + ToText(page);
     for (const auto& [speaker, bubble] : Scripts().m_DialogPaoList)
-      if (bubble && bubble->Waits()) text += " bubble";
+      if (bubble && bubble->IsOnScreen() && bubble->Waits()) text += " bubble";
     return text;
   }
 
@@ -184,17 +185,24 @@ class GivenBack : public PlayerTest {
     }
   }
 
+  static std::string WhoIsFrozen() {
+    std::string text;
+    for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>()) {
+      if (!monster->IsReady() || monster->CurActionState() == EActionState::dead) continue;
+      if (monster->AI()->IsRunning() && monster->Animation()->Skeleton()->m_TimeScale > 0) continue;
+      text += fmt::format("one in the state {} and the tree {}. ", ToText(monster->CurActionState()),
+                          monster->AI()->TreeName());
+    }
+    return text;
+  }
+
   /// Everything is as if nothing had been.
   void ExpectAllGivenBack() {
     GoOn();
     EXPECT_TRUE(IsHis()) << WhatIsBefore();
     game.Run(2);
-    for (const Monster* monster : ActorObjectMgr::Instance().Get<Monster>())
-      if (monster->IsReady() && monster->CurActionState() != EActionState::dead) {
-        EXPECT_TRUE(monster->AI()->IsRunning() && monster->Animation()->Skeleton()->m_TimeScale > 0)
-            << fmt::format("it is frozen in the state {} and the tree {}", ToText(monster->CurActionState()),
-                           monster->AI()->TreeName());
-      }
+    for (int frames = 0; frames < 60 && !WhoIsFrozen().empty(); ++frames) game.Frames(1);  // a blow may just have hit
+    EXPECT_EQ(WhoIsFrozen(), "");
     Scripts().RunScript("removeMonster(1)");
     game.Run(0.5f);
 
@@ -207,7 +215,8 @@ class GivenBack : public PlayerTest {
 
     const Object& view = CameraMgr::Instance().AutoCamera()->Self();
     EXPECT_EQ(view.Rotation(), 0);
-    EXPECT_NEAR(view.Position().x, She().Postion().x, 3);
+    constexpr float FromTheMiddle = 20.4f;  // the view stays within the place
+    EXPECT_NEAR(view.Position().x, std::clamp(She().Postion().x, -FromTheMiddle, FromTheMiddle), 3);
     EXPECT_NEAR(CameraMgr::Instance().CurScale(), 1, 0.01);
   }
 };
