@@ -47,7 +47,7 @@ void Joystick::OnPointerUp(const Pointer& pointer) {
 }
 
 void Joystick::Release() {
-  if (std::exchange(m_Held, false)) Centre();
+  if (std::exchange(m_Held, false) && IsOn()) Centre();  // switched off, it has let go already
 }
 
 void Joystick::OnDisable() {

@@ -384,6 +384,7 @@ TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
     LiteratureMgr::Instance().GetLiterature(1 + number % 2);
     AchieveShopMgr::Instance().UseIntergral = number;
     Mgr().SaveAll();
+    if (number % 2) Mgr().Finish();  // the achievements wait for the slot
     AchievementMgr::Instance().OnLate();
   };
   const auto achievements = [] { return Mgr().LoadModule<AchieveSaveStr>(GameSaveMgr::EModule::Achieve); };

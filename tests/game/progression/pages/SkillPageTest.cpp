@@ -41,7 +41,11 @@ TEST_F(MovesPage, EveryMoveHasItsFilmItsKeysAndItsWordsInBothLanguages) {
         ASSERT_TRUE(player.IsPlaying());
         EXPECT_EQ(player.m_Clip->file.stem(), demos.at(number++).Name);
         EXPECT_EQ(Widget("SkillPage/infoPanel/animationVedio").Get<RawImage>().GetTexture(), player.Picture());
-        EXPECT_EQ(Says("SkillPage/infoPanel/detial") == skill.detial, language == LocalSymbolData::Language::Chinese);
+        const std::string detail = BaseDataMananger::Instance().LSData().GetText(skill.detial);
+        EXPECT_EQ(Says("SkillPage/infoPanel/detial"), detail);
+        if (language == LocalSymbolData::Language::English) {
+          EXPECT_NE(detail, skill.detial) << "not translated";
+        }
         EXPECT_THAT(BadTexts(), IsEmpty());
         Do(Action::Down);
       }
