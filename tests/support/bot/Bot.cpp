@@ -15,6 +15,7 @@
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
+#include "game/ui/UIManager.h"
 
 namespace {
 
