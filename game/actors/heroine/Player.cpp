@@ -52,8 +52,8 @@ Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
   return way.y > 0 ? Up : Down;
 }
 
-/// Whether nothing has happened in its clip yet. A direction still counts then: of two keys that go down together either
-/// may come first.
+/// Whether nothing has happened in its clip yet. A direction still counts then: of two keys that go down together
+/// either may come first.
 bool HasJustBegun(const Character& who) {
   const Skeleton* figure = who.Animation()->Skeleton();
   return figure && figure->TrackTime() * SkeletonData::FramesPerSecond < 1.5;

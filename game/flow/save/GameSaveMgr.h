@@ -137,8 +137,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   /// Names the module's own file, if an error is logged while its record is being taken in.
   static ErrorWatch WatchOver(EModule module);
 
-  /// The achievements' file changes in the middle of play, so it is written beside the game. The next one would wait. It
-  /// also never runs ahead of the slot: points that are spent there need what was bought for them here.
+  /// The achievements' file changes in the middle of play, so it is written beside the game. The next one would wait.
+  /// It also never runs ahead of the slot: points that are spent there need what was bought for them here.
   bool IsWritingAchievements() { return m_Saving || m_AchievementWriter.Busy(); }
 
   int KeepSaveFileTag = 1;  // 1: the stored files are of the form that this game writes

@@ -23,8 +23,8 @@ void End(UIPage id) {
 /// Both want the key of the menu, and the tab that it leads to. The one before is finished, as a card is that makes way
 /// for the next.
 void MakeWayFor(EGuideType guide) {
-  for (const auto& [other, page] : {std::pair(EGuideType::SkillUI, UIPage::SkillUIGuidePage),
-                                    {EGuideType::XueYin, UIPage::XueYinGuidePage}}) {
+  for (const auto& [other, page] :
+       {std::pair(EGuideType::SkillUI, UIPage::SkillUIGuidePage), {EGuideType::XueYin, UIPage::XueYinGuidePage}}) {
     if (other == guide || !Pages().IsShown(page)) continue;
     Pages().Close(page);
     GameGuideMgr::Instance().Finish(other);

@@ -137,9 +137,8 @@ class GivenBack : public PlayerTest {
 
   static std::string WhatIsBefore() {
     std::string text = She().IsLock() ? "held" : "free";
-    for (const UIPage page :
-         {UIPage::SettingPage, UIPage::MenuPage, UIPage::ReadLiterature, UIPage::SkillUIGuidePage,
-          UIPage::XueYinGuidePage, UIPage::NewGuidePage, UIPage::NewIdeaPage})
+    for (const UIPage page : {UIPage::SettingPage, UIPage::MenuPage, UIPage::ReadLiterature, UIPage::SkillUIGuidePage,
+                              UIPage::XueYinGuidePage, UIPage::NewGuidePage, UIPage::NewIdeaPage})
       if (Shown(page)) text += " " + ToText(page);
     for (const auto& [speaker, bubble] : Scripts().m_DialogPaoList)
       if (bubble && bubble->IsOnScreen() && bubble->Waits()) text += " bubble";
