@@ -11,8 +11,8 @@ COMPONENT(AutoCam);
 
 namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
-constexpr float TallestReach =
-    7.2f;  // below the middle of the view, on a screen of 4:3; the ground is drawn so far down
+/// Below the middle of the view, on a screen of 4:3; the ground is drawn so far down.
+constexpr float TallestReach = 7.2f;
 }
 
 void AutoCam::OnStart() {

@@ -24,12 +24,11 @@ using AttackForms = PlayerAttackFormsData;
 /// The clips that states ask for by name. The heroine's first, then those of every monster.
 constexpr std::string_view HeroineClips =
     "idle walk run idle2run stop turn sit jumpre jumping jumploop jumpre2 jumping2 jumped hurt_1 hurt_2 retreat_1 "
-    "beBlock_1 flyFall_1 fluFalling_1 hitGroundF_1 hitGroundF_2 hitGroundH_1 hitGroundHurt_1 standUp standUp_Weak stun "
-    "stuned dead_1 mcBlock_1 mcBlockHit mcBlockPer_1 healUp ladderUp_1 ladderUp_2 ladderDown_1 ladderDown_2 "
-    "ladderIdle2 "
-    "ladderOC_1 W1_climb W1_climbIdle W1_grab W1_grabIdle W1_grabAttack W1_grabThrough pushIdle push pull chaizhuzi_1 "
-    "chaizhuzi_2 attraction W1_roll_1 W1_roll_2 W1_roll_3 W1_roll_4 W1_rollAir W2_roll_1 W2_roll_2 W2_roll_3 W2_roll_4 "
-    "W2_rollAir W3_roll_1 W3_roll_2 W3_roll_3 W3_roll_4 W3_rollAir";
+    "beBlock_1 flyFall_1 fluFalling_1 hitGroundF_1 hitGroundF_2 hitGroundH_1 hitGroundHurt_1 standUp standUp_Weak "
+    "stun stuned dead_1 mcBlock_1 mcBlockHit mcBlockPer_1 healUp ladderUp_1 ladderUp_2 ladderDown_1 ladderDown_2 "
+    "ladderIdle2 ladderOC_1 W1_climb W1_climbIdle W1_grab W1_grabIdle W1_grabAttack W1_grabThrough pushIdle push "
+    "pull chaizhuzi_1 chaizhuzi_2 attraction W1_roll_1 W1_roll_2 W1_roll_3 W1_roll_4 W1_rollAir W2_roll_1 W2_roll_2 "
+    "W2_roll_3 W2_roll_4 W2_rollAir W3_roll_1 W3_roll_2 W3_roll_3 W3_roll_4 W3_rollAir";
 constexpr std::string_view MonsterClips =
     "W1_idle_1 W1_walk W1_run W1_backAway W1_turn W1_inBattle_1 W1_sneer_1 W1_sneer_2 W1_attack_1_1 W1_hurt_1 "
     "W1_retreat_1 W1_flyFall_1 W1_fluFalling_1 W1_hitGroundF_1 W1_hitGroundF_2 W1_hitGroundH_1 W1_hitGroundHurt_1 "
@@ -299,22 +298,16 @@ class ClipCheck {
 
   // --- sounds and pages
   void CheckTablesOfClips() {
-    const auto eachRow = [&](const std::string& table, auto check) {
-      CSVReader csv(Text(table));
-      csv.SetKeyRow(1);
-      for (int row = 2; row < csv.MaxRow(); ++row)
-        check([&](const char* column) { return csv.GetData(row, csv.GetColIndex(column)); });
-    };
     const auto clip = [this](const char* table, const std::string& who, const std::string& name) {
       if (!m_Figures[who] || !m_Figures[who]->FindClip(name)) Fault("{}: {} has no clip {}", table, who, name);
     };
-    eachRow("AnimationAudio", [&](auto cell) {
+    ForRows(Text("AnimationAudio"), [&](const Cell& cell) {
       clip("AnimationAudio", cell("actorName"), cell("name"));
       for (const char* column : {"audio1", "audio2", "audio3", "audio4"})
         if (const auto& sound = cell(column); !sound.empty() && !HasSound(sound))
           Fault("AnimationAudio: there is no sound {}", sound);
     });
-    eachRow("SkillUIForm", [&](auto cell) {
+    ForRows(Text("SkillUIForm"), [&](const Cell& cell) {
       clip("SkillUIForm", "MC", cell("Animation"));
       for (const char* language : {"Language_US", "Language_CN"})
         if (Text(language).find("\n" + cell("Name") + ",") == std::string::npos)

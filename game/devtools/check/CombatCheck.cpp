@@ -7,7 +7,6 @@
 #include "game/combat/SuppressRule.h"
 #include "game/combat/buffs/BaseBuff.h"
 #include "game/combat/effects/BulletEffectBase.h"
-#include "game/core/CSVReader.h"
 #include "game/devtools/check/ContentCheck.h"
 #include "game/tables/BaseDataMananger.h"
 
@@ -21,25 +20,17 @@ class CombatCheck {
     const XmlFile file("Config/BulletTemplate.xml", Text("BulletTemplate"));
     for (const auto bullet : file.Root().children("bullet")) CheckBullet(file, bullet);
     for (const auto& table : Assets::Texts("Config/Monster/SuppressRule")) CheckRules(*table);
-    Rows(Text("BuffForm"), [&](auto cell) {
+    ForRows(Text("BuffForm"), [&](auto cell) {
       m_Place = "BuffForm " + cell("ID");
       if (!BaseBuff::IsKind(cell("ClassName"))) Fault("there is no kind", cell("ClassName"));
     });
-    Rows(Text("MaterialAudioData"), [&](auto cell) { CheckSounds(cell); });
-    Rows(Text("MaterialEffectData"), [&](auto cell) { CheckSparks(cell); });
+    ForRows(Text("MaterialAudioData"), [&](auto cell) { CheckSounds(cell); });
+    ForRows(Text("MaterialEffectData"), [&](auto cell) { CheckSparks(cell); });
   }
 
  private:
-  using Cell = std::function<std::string(const std::string& column)>;
-
   static std::string Text(const std::string& table) { return Tables().GetConfigByPath("Config/" + table).value_or(""); }
   static BaseDataMananger& Tables() { return BaseDataMananger::Instance(); }
-  static void Rows(const std::string& text, const std::function<void(Cell)>& check) {
-    CSVReader csv(text);
-    csv.SetKeyRow(1);
-    for (int row = 2; row < csv.MaxRow(); ++row)
-      check([&](const std::string& column) { return csv.GetData(row, csv.GetColIndex(column)); });
-  }
   void Fault(std::string_view what, std::string_view word = "") { Log::Error("{}: {} {}", m_Place, what, word); }
   template <class E>
   E Word(std::string_view word) {
@@ -85,7 +76,7 @@ class CombatCheck {
     m_Place = "rules " + table.name;
     Word<ESuppressMonsterType>(table.name);
     std::set<std::string> blows;
-    Rows(table.text, [&](auto cell) {
+    ForRows(table.text, [&](auto cell) {
       const std::string blow = cell("WeaponType") + " " + cell("Original");
       if (!blows.insert(blow).second) Fault("only the first rule counts for", blow);
       Word<WeaponType>(cell("WeaponType"));

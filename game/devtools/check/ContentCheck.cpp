@@ -5,8 +5,14 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/files/Template.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/actors/ActorParm.h"
+#include "game/actors/CharacterBaseData.h"
+#include "game/core/CSVReader.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/LaunchOptions.h"
+#include "game/tables/BaseDataMananger.h"
 
 std::string PlaceOf(const XmlFile& file, pugi::xml_node at) {
   try {
@@ -14,6 +20,33 @@ std::string PlaceOf(const XmlFile& file, pugi::xml_node at) {
   } catch (const ContentError& error) {
     return error.what();
   }
+}
+
+void ForRows(std::string_view table, const std::function<void(const Cell& cell)>& check) {
+  CSVReader csv(table);
+  csv.SetKeyRow(1);
+  for (int row = 2; row < csv.MaxRow(); ++row)
+    check([&](const std::string& column) { return csv.GetData(row, csv.GetColIndex(column)); });
+}
+
+std::vector<CharacterRecord> CharacterRecords() {
+  const auto& tables = BaseDataMananger::Instance();
+  const XmlFile file("Config/CharacterParam.xml", tables.GetConfigByPath("Config/CharacterParam").value_or("<none/>"));
+  std::vector<CharacterRecord> records;
+  for (const auto node : file.Root().children("character"))
+    if (const auto* record = tables.GetCharacterData(node.attribute("name").value()))
+      records.emplace_back(record->Name(), record);
+  return records;
+}
+
+std::shared_ptr<SkeletonData> FigureOf(const std::string& character) {
+  const auto* record = BaseDataMananger::Instance().GetCharacterData(character);
+  if (!record) return nullptr;
+  ActorParm parm;
+  record->Fill(parm);
+  const auto actor = Assets::Load<Template>("Actor/" + parm._assetPath);
+  const auto* skeleton = actor ? actor->Root().TryGetBelow<Skeleton>(Object::Inactive::Included) : nullptr;
+  return skeleton ? skeleton->Data() : nullptr;
 }
 
 bool CheckContent(Engine::Options folders) {

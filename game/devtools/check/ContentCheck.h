@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -38,6 +39,9 @@ void CheckPlaces(Engine& engine, const std::filesystem::path& content);
 /// "Actor/MC.xml:12: "
 std::string PlaceOf(const XmlFile& file, pugi::xml_node at);
 
+/// Calls check(cell) for each row of a table, given as its text. A cell is asked for by its column.
+using Cell = std::function<std::string(const std::string& column)>;
+void ForRows(std::string_view table, const std::function<void(const Cell& cell)>& check);
 /// All of the table CharacterParam, by name.
 using CharacterRecord = std::pair<std::string, const CharacterBaseData*>;
 std::vector<CharacterRecord> CharacterRecords();

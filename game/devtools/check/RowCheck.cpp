@@ -123,8 +123,8 @@ class RowCheck {
   }
 
   std::string m_Where;
-  std::map<std::string, std::set<std::string, std::less<>>> m_Texts = {{"CN", {}},
-                                                                       {"US", {}}};  // the keys that have one
+  /// By language, the keys that have one.
+  std::map<std::string, std::set<std::string, std::less<>>> m_Texts = {{"CN", {}}, {"US", {}}};
 };
 
 }

@@ -75,24 +75,4 @@ class TreeCheck {
 
 }
 
-std::vector<CharacterRecord> CharacterRecords() {
-  const auto& tables = BaseDataMananger::Instance();
-  const XmlFile file("Config/CharacterParam.xml", tables.GetConfigByPath("Config/CharacterParam").value_or("<none/>"));
-  std::vector<CharacterRecord> records;
-  for (const auto node : file.Root().children("character"))
-    if (const auto* record = tables.GetCharacterData(node.attribute("name").value()))
-      records.emplace_back(record->Name(), record);
-  return records;
-}
-
-std::shared_ptr<SkeletonData> FigureOf(const std::string& character) {
-  const auto* record = BaseDataMananger::Instance().GetCharacterData(character);
-  if (!record) return nullptr;
-  ActorParm parm;
-  record->Fill(parm);
-  const auto actor = Assets::Load<Template>("Actor/" + parm._assetPath);
-  const auto* skeleton = actor ? actor->Root().TryGetBelow<Skeleton>(Object::Inactive::Included) : nullptr;
-  return skeleton ? skeleton->Data() : nullptr;
-}
-
 void CheckTrees() { TreeCheck().Run(); }

@@ -18,8 +18,6 @@ namespace {
 
 constexpr float GapToSkillTab = 50;
 
-MainPage* HudBehind() { return UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage); }
-
 }
 
 void SkillUIGuidePage::ViewPanel() {
@@ -31,7 +29,7 @@ void SkillUIGuidePage::ViewPanel() {
 void SkillUIGuidePage::AnimationEnd() {
   if (!m_In) return UIManager::Instance().Close(ThisPage);
   Child("SkillUI/C").SetActive(true);
-  if (MainPage* hud = HudBehind()) hud->AwaitMenuKey();
+  if (MainPage* hud = Hud()) hud->AwaitMenuKey();
 }
 
 void SkillUIGuidePage::OpenProperty() {
@@ -60,5 +58,5 @@ void SkillUIGuidePage::HidePage() {
   UIPageBase::HidePage();
   m_In = false;
   GameGuideMgr::Instance().Stop(EGuideType::SkillUI);
-  if (MainPage* hud = HudBehind()) hud->EndGuide();
+  if (MainPage* hud = Hud()) hud->EndGuide();
 }

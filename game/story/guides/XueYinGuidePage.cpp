@@ -34,7 +34,6 @@ template <class T>
 T* PageOf(UIPage id) {
   return UIManager::Instance().GetUIPage<T>(id);
 }
-MainPage* HudOfLesson() { return PageOf<MainPage>(UIPage::MainPage); }
 XueYinActivePage* ActivePage() { return PageOf<XueYinActivePage>(UIPage::XueYinActivePage); }
 XueYinEquipPage* EquipPage() { return PageOf<XueYinEquipPage>(UIPage::XueYinEquipPage); }
 
@@ -78,11 +77,11 @@ void XueYinGuidePage::ViewPanel() {
 void XueYinGuidePage::AnimationEnd() {
   if (IsClose) return;
   Child("Menu/C").SetActive(true);
-  if (MainPage* hud = HudOfLesson()) hud->AwaitMenuKey();
+  if (MainPage* hud = Hud()) hud->AwaitMenuKey();
 }
 
 void XueYinGuidePage::OnClick_PlayerBtn() {
-  if (MainPage* hud = HudOfLesson()) hud->buttonDownAndUp(Key::C);
+  if (MainPage* hud = Hud()) hud->buttonDownAndUp(Key::C);
 }
 
 // --- its states
@@ -212,6 +211,6 @@ void XueYinGuidePage::HidePage() {
   DropAll();
   m_WayOut->setLActive(false);
   GameGuideMgr::Instance().Stop(EGuideType::XueYin);
-  if (MainPage* hud = HudOfLesson()) hud->EndGuide();
+  if (MainPage* hud = Hud()) hud->EndGuide();
   CameraMgr::Instance().SetCameraTarget(MyPlayer::Instance()->Self().TryChild("CameraFollow"));
 }

@@ -18,9 +18,8 @@ constexpr char BladesEnd[] =
 
 constexpr char GuardBegins[] = "wait(1)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
 constexpr char ShieldBegins[] =
-    "wait(1)->killCharacter(900)->wait(2)->objMoveTo(MC,3001,false,0)->wait(3)->setFaceRight(MC,true)->removeMonster("
-    "900)->createMonsterList(901)->"
-    "wait(1)->changeAI(901,GSGuide_Shield,true)";
+    "wait(1)->killCharacter(900)->wait(2)->objMoveTo(MC,3001,false,0)->wait(3)->setFaceRight(MC,true)->"
+    "removeMonster(900)->createMonsterList(901)->wait(1)->changeAI(901,GSGuide_Shield,true)";
 constexpr char SwordEnds[] = "lockMC(true)->wait(2)->objMoveTo(MC,3001,false,0)->wait(2)->lockMC(false)";
 
 MyPlayer& She() { return *MyPlayer::Instance(); }
