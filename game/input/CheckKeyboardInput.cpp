@@ -316,6 +316,9 @@ void CheckKeyboardInput::ListeningAxes() {
     const Record record = Find(direction);
     if (record && !record->IsReleased()) continue;
     if (captured) return AnyKeyDownCallback(direction);
+    // flicked from one side to the other, it has left the first
+    if (const Record other = Find(value > 0 ? axis->negative : axis->positive); other && !other->IsReleased())
+      Release(*other);
     Hold(direction);  // a stick may drift, so it doesn't count as the device in use
   }
 }

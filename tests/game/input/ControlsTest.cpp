@@ -187,6 +187,7 @@ TEST_F(ControlsTest, AStickHoldsWhereItLeansAndNothingAtRest) {
       {"steeply up", {{0.4f, 0.9f}}, "1-3 Up"},
       {"along the rim", {{1, 0}, {0.4f, 0.9f}, {0.2f, 0.9f}}, "1-6 Right, 4-9 Up"},
       {"a tap to each side", {{-1, 0}, {0, 0}, {1, 0}, {0, 0}}, "1-3 Left, 7-9 Right"},
+      {"flicked across", {{-1, 0}, {1, 0}, {-1, 0}}, "1-3 Left, 4-6 Right, 7-9 Left"},
       {"to and fro", {{-1, 0}, {0, 0}, {1, 0}, {0, 0}, {-1, 0}}, "1-3 Left, 7-9 Right, 13-15 Left"},
   };
   for (const auto& test : cases) {
