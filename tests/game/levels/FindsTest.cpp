@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/boxes/PackageBox.h"
 #include "game/progression/collections/LiteratureMgr.h"
@@ -181,6 +182,23 @@ TEST_F(FindsOfTheHouse, TheLampOfTheStairOpensTheStoreRoom) {
   Fetch(261, ItemID::Potion);
   Fetch(280, 3);
   ExpectTheWayBack();
+}
+
+TEST_F(FindsOfTheHouse, AGateThatTheLampsHaveOpenedLocksNobodyOut) {
+  Begin(3, 2);
+  m_Bot.TurnLamp(200);
+  m_Bot.GoTo({19.4f, 5});
+  m_Bot.GoTo({22.8f, 7.4f});
+  m_Bot.TurnLamp(201);
+  m_Bot.GoTo(16.5f);
+  m_Bot.TurnLamp(202);
+  m_Bot.GoTo(45.5f);
+  m_Bot.GoTo(44.3f);
+  m_Bot.Frame({Key::J});
+  m_Bot.Wait(1.2f);
+  EXPECT_EQ(InteractMgr::Instance().GetData(3, 2, 202)->State, 0) << "one blow too many turns the lamp away";
+  m_Bot.GoTo({53.4f, 2.5f});
+  m_Bot.GoTo({49, 2.5f});
 }
 
 TEST_F(FindsOfTheHouse, InThePillarHallAndAtTheBeacon) {
