@@ -119,7 +119,7 @@ class PathFinder : public FighterTask {
       Me().ClimbingAttack(gap.y > 0);
     } else if (Leads(1)) {
       if (wayIsHere) Me().Climbing(true);
-    } else if (gap.y < -LadderLeap && std::abs(gap.x) > LadderLeap && In(climbing)) {
+    } else if (gap.y < -LadderLeap && std::abs(gap.x) > LadderLeap && doing != SubState::none) {
       Me().FaceToTarget(&Heroine());
       Me()._behaviorData.MoveSpeed = LeapSpeed;
       Me().Jump();

@@ -58,6 +58,7 @@ TEST_F(MonsterWays, HeReachesHer) {
       {"up a ladder", Cliff, Ladder, {2, 0}, {18, 6}, climbing},
       {"up a ladder from its very foot", Cliff, Ladder, {9.5, 0}, {14, 6}, climbing},
       {"down a ladder", Cliff, Ladder, {16, 6}, {8, 0}, climbing},
+      {"off a ladder when she is far from it", Cliff, Ladder, {16, 6}, {-8, 0}, jump},
       {"down a cliff", Cliff, "", {16, 6}, {0, 0}, fall},
       {"down through a platform", Plain + Line("Step", "-30,4 30,4"), "", {6, 4}, {0, 0}, fall},
       {"up through two", Plain + Line("Step", "-30,2.5 30,2.5") + Line("Step", "2,5 8,5"), "", {-6, 0}, {5, 5}, jump},
