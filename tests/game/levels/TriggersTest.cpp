@@ -104,3 +104,24 @@ TEST_F(Triggers, ALanternHealsHerAndSavesButNotWhenSheIsDead) {
   EXPECT_EQ(HP(), 0);
   EXPECT_EQ(GameSaveMgr::Instance().getCurSave()->Pos.x, saved);
 }
+
+TEST_F(Triggers, ALanternIsOutInAFightAndLightsUpForWhoIsNearWhenThatIsOver) {
+  for (const auto& [x, isNear] : {std::pair(8, true), {14, false}}) {
+    SCOPED_TRACE(x);
+    Begin(
+        {.triggers = R"(<object name="L" template="Things/Lantern" position="5,0"><SceneTrigger ID="300"/></object>)"});
+    const float whole = HP();
+    She().Property()->setCurHP(10);
+    ScriptMgr::Instance().RunScript("mcFightState(true)");
+    RunTo(float(x));
+    Wait(2);
+    EXPECT_EQ(HP(), 10);
+    ScriptMgr::Instance().RunScript("mcFightState(false)");
+    Wait(0.5f);
+    EXPECT_EQ(HP(), 10) << "more may be coming";
+    Wait(1);
+    EXPECT_EQ(HP(), isNear ? whole : 10);
+    RunTo(5);
+    EXPECT_EQ(HP(), whole);
+  }
+}

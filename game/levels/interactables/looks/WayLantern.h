@@ -2,15 +2,24 @@
 #include "engine/physics/ContactEvents.h"
 #include "game/actors/animation/SpineAnimation.h"
 
+class Trigger;
+
 /// The look of the lanterns at which the game is saved: it flares up as the heroine passes. The healing and the saving
 /// are the script of the trigger that it stands at.
+///
+/// In a fight it is out. It lights up again when that is over, and does for her what it does for those who pass if she
+/// is near.
 class WayLantern : public Component, public ContactEvents {
  public:
   void OnWake() override;
+  void OnFrame() override;
   void OnTriggerEnter(Collider& other) override;
 
  private:
   void OnSpineEvent(const std::string& clip, const SpineEvent& event);
+  void Kindle();
+  Trigger* ItsTrigger() const;
 
   Ref<SpineAnimation> m_Animation;
+  bool m_IsOut = false;
 };
