@@ -138,6 +138,21 @@ TEST_F(Breakables, ACutRopeDropsItsBlockWhereSheCanStandOnIt) {
   });
 }
 
+TEST_F(Breakables, ABlockThatFallsOnHerLiesOnTheGroundAndSheBesideIt) {
+  Begin({.things = Thing("Block", 202, "6,5")});
+  for (const float x : {5.6f, 6.3f}) {
+    Enter(1);
+    Put({x, 0});
+    Item(202).ChangeState(EState::Active);
+    Wait(1.5f);
+    EXPECT_NEAR(Item(202).Postion().y, 0, 0.1);
+    EXPECT_GT(std::abs(Here().x - 6), 1.2);
+    EXPECT_EQ(Here().x > 6, x > 6);
+    EXPECT_NEAR(Here().y, 0, 0.1);
+    InteractMgr::Instance().Clear();
+  }
+}
+
 TEST_F(Breakables, ABlockStillFallsWhenSheLeavesBeforeItHasLanded) {
   Begin({.things = Thing("Rope", 201, "1.2,0", "", Controls("202")) + Thing("Block", 202, "6,5")});
   Item(201).BeHit(1);

@@ -5,8 +5,11 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "game/levels/InteractMgr.h"
+#include "game/levels/interactables/traps/MakeRoom.h"
 
 COMPONENT(DropTrap);
+
+static constexpr float Slack = 0.1f;  // who stands on it is not in its place
 
 /// Its second box feels for the ground, along the bottom of the first.
 DropTrap* DropTrap::CreateDropTrapTemp(const InteractCreateData& data) {
@@ -38,13 +41,27 @@ void DropTrap::ChangeState(EState state) {
   State = state;
   if (state != EState::Active) return;
   Record(EState::Active);
+  SetSolid(false);
   _rig->SetType(BodyType::Dynamic);
   State = EState::Die;
 }
 
 void DropTrap::OnTriggerEnter(Collider& other) {
   if (!(Layers::Mask({"Floor", "Step"}) >> other.Self().m_Layer & 1)) return;
-  if (_rig->Type() == BodyType::Dynamic) ToolBox::SetActiveSafe(Self().TryChild("Landing"), true);
+  if (_rig->Type() == BodyType::Dynamic) Land();
   _rig->SetType(BodyType::Static);
   Record(EState::Die);
+}
+
+void DropTrap::Land() {
+  ToolBox::SetActiveSafe(Self().TryChild("Landing"), true);
+  const PhyShap& shape = BaseData.BaseObj.ObjPhy;
+  MakeRoom(Vector2(Postion()) + shape.Offset(), 0.5f * shape.Size() - Vector2(Slack));
+  SetSolid(true);
+}
+
+/// In its fall no head holds it up.
+void DropTrap::SetSolid(bool solid) {
+  Self().m_Layer = solid ? GetLayer() : Layers::Number("FallingBlock");
+  for (EdgeCollider* top : Self().GetAllBelow<EdgeCollider>()) top->SetEnabled(solid);
 }

@@ -1,11 +1,10 @@
 #include "game/levels/interactables/traps/RollStone.h"
 
 #include "engine/physics/Body.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "game/actors/Character.h"
 #include "game/combat/bullets/Bullet.h"
+#include "game/levels/interactables/traps/MakeRoom.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -16,28 +15,7 @@ namespace {
 constexpr float Spin = -0.5f;  // degrees a frame, for each unit of speed
 constexpr int StoneBullet = 5001002;
 constexpr float DangerTime = 10;
-constexpr float Clearance = 0.1f, HalfAFighter = 0.4f;
 constexpr float RestSpeed = 0.2f;
-
-/// The ground beside it on this side, unless a wall is in the way.
-RayHit RoomBeside(Vector2 middle, float radius, float side) {
-  const float aside = radius + HalfAFighter;
-  if (Physics::Ray(middle, {side, 0}, aside + HalfAFighter, Layers::Mask({"Default"}))) return {};
-  return Physics::Ray(middle + Vector2(side * aside, radius), {0, -1}, 2 * radius + 1, Layers::Mask({"Floor"}));
-}
-
-/// Who is where it comes to rest is put beside it, on the nearer side that has room; else on top of it.
-void MakeRoom(Vector2 middle, float radius) {
-  for (const Collider* inside : Physics::Box(middle, Vector2(2 * radius), Layers::Mask({"Player", "Monster"}))) {
-    auto* fighter = inside->Self().TryGet<Character>();
-    if (!fighter) continue;
-    const float nearer = fighter->Postion().x < middle.x ? -1 : 1;
-    RayHit ground = RoomBeside(middle, radius, nearer);
-    if (!ground) ground = RoomBeside(middle, radius, -nearer);
-    const Vector2 spot = ground ? ground.point : middle + Vector2(0, radius);
-    fighter->SetPostion({spot.x, spot.y + Clearance, 0});
-  }
-}
 
 }
 
@@ -77,7 +55,7 @@ void RollStone::ChangeState(EState state) {
 void RollStone::Rest() {
   m_Rests = true;
   _rig->SetType(BodyType::Static);
-  MakeRoom(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), BaseData.BaseObj.ObjPhy.radius);
+  MakeRoom(Vector2(Postion()) + BaseData.BaseObj.ObjPhy.Offset(), Vector2(BaseData.BaseObj.ObjPhy.radius));
   Self().m_Layer = GetLayer();
   ToolBox::SetActiveSafe(&Self().Child("Step"), true);
 }
