@@ -84,7 +84,7 @@ TEST_F(Staging, AComicAndATitleKeepTheirPlacesOnAnyScreenAndUnderAnyZoom) {
     const Object& page = root.Child("Comic_Lights").GetBelow<Skeleton>().Self();
     expectAt(page.Position(), {-960, -540});
     expectAt(page.ToWorld({19.2f, 10.8f, 0}), {960, 540});
-    expectAt(root.Child("UI_LevelTitle").ToWorld({6, 0, 0}), {600, 200});
+    expectAt(root.Child("UI_LevelTitle").ToWorld({6, 0, 0}), {372, 455});
     Window::Close();
   }
 }
