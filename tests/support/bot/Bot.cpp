@@ -76,6 +76,7 @@ Key KeyToGoOn(int press) {
 
 }
 
+Bot::Place Bot::Here() { return {LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part}; }
 Vector2 Bot::She() { return Heroine().Postion(); }
 MyPlayer& Bot::Heroine() { return *MyPlayer::Instance(); }
 Key Bot::Toward(float x) { return x > She().x ? Key::D : Key::A; }
@@ -107,6 +108,7 @@ void Bot::Frame(const std::set<Key>& keys) {
   Keep(keys);
   m_Game.Frames(1);
   ++m_Frames;
+  if (m_Route && Here() != *m_Route) throw Left();
   if (!MyPlayer::Instance() || !Heroine().IsReady()) return;
   m_Rise = Heroine().Self().Get<Body>().Velocity().y;
   if (Stands() || Hangs()) m_Footing = She().y;
@@ -187,12 +189,11 @@ void Bot::GoTo(Vector2 goal) {
 }
 
 void Bot::Leave(bool right) {
-  const auto place = [] { return std::pair(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part); };
-  const auto from = place();
+  const Place from = Here();
   Until("leave", 400, [&] {
     if (Stands() && EnemyMgr::Instance().getAmount() > 0) FightItOut();
     Step({She().x + (right ? 10 : -10), Anywhere});
-    return place() != from;
+    return Here() != from;
   });
   Arrive();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <set>
 #include <stdexcept>
 
@@ -18,6 +19,9 @@ class Bot {
   struct Stuck : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
+
+  /// The exit has opened under her feet as a fight ended.
+  struct Left {};
 
   explicit Bot(TestGame& game) : m_Game(game) {}
   ~Bot() { LetGo(); }
@@ -86,6 +90,8 @@ class Bot {
 
  private:
   static constexpr float Anywhere = -1000;
+  using Place = std::pair<int, int>;
+  static Place Here();
 
   void Keep(const std::set<Key>& keys);
   /// Does what guides and drills ask for (BotLessons.cpp), in time that doesn't count against her.
@@ -102,6 +108,7 @@ class Bot {
   std::set<Key> m_Down;
   int m_Frames = 0;
   bool m_IsGuided = false;
-  float m_Rise = 0;     // in the last frames; below zero she falls
-  float m_Footing = 0;  // the height that she last stood or hung at
+  std::optional<Place> m_Route;  // of which place it plays the route
+  float m_Rise = 0;              // in the last frames; below zero she falls
+  float m_Footing = 0;           // the height that she last stood or hung at
 };

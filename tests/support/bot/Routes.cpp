@@ -215,9 +215,18 @@ const std::map<std::pair<int, int>, void (*)(Bot&)> Routes = {
 }
 
 void Bot::PlayPlace() {
-  const auto route = Routes.find({LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part});
-  if (route != Routes.end()) route->second(*this);
-  if (GameStateMgr::Instance().IsIn(EGameState_Run)) Leave();
+  const Place from = Here();
+  const auto route = Routes.find(from);
+  try {
+    m_Route = from;
+    if (route != Routes.end()) route->second(*this);
+  } catch (const Left&) {
+  } catch (...) {
+    m_Route.reset();
+    throw;
+  }
+  m_Route.reset();
+  if (GameStateMgr::Instance().IsIn(EGameState_Run)) Here() == from ? Leave() : Arrive();
 }
 
 bool Bot::TryPlace() {
