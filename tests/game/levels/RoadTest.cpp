@@ -10,6 +10,7 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
+#include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -155,6 +156,17 @@ TEST_F(RoadOfThePass, WhoStandsBelowTheChuteIsHitAndNotThrownThroughTheBoulder) 
   m_Bot.GoTo(71);
 }
 
+TEST_F(RoadOfThePass, TheMountainIsHeardOnlyWhenItsBoulderComes) {
+  const auto captions = [] { return UIManager::Instance().IsShown(UIPage::CaptionPage); };
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
+  MyPlayer::Instance()->SetPostion({58.5f, 8.2f, 0});  // she has leapt over the plate
+  m_Bot.Wait(1);
+  EXPECT_FALSE(captions());
+  for (int frame = 0; frame < 60 && !captions(); ++frame) m_Bot.Frame({Key::A});
+  EXPECT_TRUE(captions());
+  EXPECT_NEAR(Bot::She().x, 56.8, 0.8);
+}
+
 TEST_F(RoadOfThePass, ABeatenFightByTheDoorStaysBeaten) {
   const auto archers = [] { return ActorObjectMgr::Instance().Get<Monster>().size() - 1; };  // but the tea seller
   ASSERT_NO_FATAL_FAILURE(Begin({2, 1}));
@@ -196,6 +208,32 @@ TEST_F(RoadOfTheHouse, AnExitThatRefusesSaysWhy) {
   EXPECT_EQ(Here(), Place(3, 1));
   EXPECT_TRUE(UIManager::Instance().IsShown(UIPage::ShowTipsPage));
 }
+
+/// The moths that come to her there come back as well.
+TEST_F(RoadOfTheHouse, ALampThatIsRightStaysSoWhenSheDies) {
+  const auto lampIsRight = [] {
+    return ActorObjectMgr::Instance().Get<InteractiveItem>(200)->State == InteractiveItem::EState::Active;
+  };
+  const auto moths = [] { return ActorObjectMgr::Instance().Get<Monster>().size(); };
+  ASSERT_NO_FATAL_FAILURE(Begin({3, 1}));
+  m_Bot.Until("set the lamp right among moths", 20, [&] {
+    MyPlayer::Instance()->SetPostion({20.8f, 11.7f, 0});
+    MyPlayer::Instance()->SetActorFace(false);
+    MyPlayer::Instance()->Property()->addCurHPToMax();
+    m_Bot.Wait(0.1f, {Key::J});
+    m_Bot.Wait(1);
+    return lampIsRight();
+  });
+  m_Bot.Wait(0.5f);
+  EXPECT_GT(moths(), 0u);
+  ScriptMgr::Instance().RunScript("setHPPercent(MC,0)");
+  m_Bot.Rise();
+  EXPECT_TRUE(lampIsRight());
+  EXPECT_NEAR(Bot::She().x, 20.8, 3);
+  m_Bot.Wait(3);
+  EXPECT_EQ(moths(), 2u);
+}
+
 TEST_F(RoadOfTheHouse, ThroughTheWorkshop) { Play({3, 2}); }
 
 TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
