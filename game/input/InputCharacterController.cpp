@@ -6,6 +6,7 @@
 #include "game/flow/GameStateMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -17,9 +18,14 @@ using Form = PlayerAttackFormsData::Trigger;
 using Control = InputCharacterController;
 
 namespace {
+
 constexpr float HoldTime = 0.2f;
 constexpr Action HeldActions[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Interaction,
                                   Action::Up,     Action::Down,          Action::Left,      Action::Right};
+
+/// Who does a thing by himself needs no lesson in it.
+void Knows(EGuideType lesson) { GameGuideMgr::Instance().Finish(lesson); }
+
 }
 
 void Control::Bind(Action action, Trigger trigger, void (Control::*handler)(), float time) {
@@ -100,7 +106,10 @@ void Control::CatchUpOnReleases() {
   }
 }
 
-void Control::Jump() { _character->Jump(); }
+void Control::Jump() {
+  Knows(EGuideType::Move);
+  _character->Jump();
+}
 void Control::Roll() { _character->Roll(); }
 void Control::RollLeft() {
   _character->_behaviorData.FaceRight = false;
@@ -111,7 +120,10 @@ void Control::RollRight() {
   _character->Roll();
 }
 
-void Control::AttackX() { _character->PlayerAttack(AttackType::J, Form::down); }
+void Control::AttackX() {
+  Knows(EGuideType::Attack);
+  _character->PlayerAttack(AttackType::J, Form::down);
+}
 void Control::AttackXUp() { _character->PlayerAttack(AttackType::J, Form::up); }
 void Control::AttackHoldX() { _character->PlayerAttack(AttackType::J, Form::hold); }
 void Control::AttackClickX() { _character->PlayerAttack(AttackType::J, Form::click); }
@@ -131,7 +143,10 @@ void Control::Grap() {
 void Control::InteractionOperate() { _character->InteractionOperate(); }
 void Control::InteractionOperateOver() { _character->InteractionOperateOver(); }
 void Control::InteractionKeeping() { _character->InteractionKeeping(); }
-void Control::HealUp() { _character->HealUp(); }
+void Control::HealUp() {
+  Knows(EGuideType::UsePotion);
+  _character->HealUp();
+}
 
 void Control::DownKeeping() { _character->DownKeeping(); }
 void Control::DownOver() { _character->DownOver(); }

@@ -139,6 +139,7 @@ void MainPage::OpenIdea() {
                          MyPlayer::Instance()->ActionStateSystem().IsDying();
   auto* page = overtaken ? nullptr : Pages().Open<NewIdeaPage>(UIPage::NewIdeaPage, false);
   if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
+  GameGuideMgr::Instance().Finish(EGuideType::Idea);  // who finds the key by himself needs no lesson
   page->IsCanCloseByInput = true;
   if (CurIdeaID <= 0) return void(page->OpenMissonIdea());
   PlayUIAudio(EUIAudioType::UIPageSwitch);

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -13,6 +14,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/prompts/KeyPrompt.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/Seeds.h"
 #include "tests/support/bot/Bot.h"
 
 // The guides of our own places, each where it stands.
@@ -32,19 +34,19 @@ struct Lesson {
   std::vector<EGuideType> leadsTo{};
 };
 
-const Lesson OfTheFord[] = {
-    {Kind::Move, 1, 1, {16, 3.6f}},
-    {Kind::Idea, 1, 1, {11.5f, 2.5f}},
-    {Kind::Attack,
-     1,
-     1,
-     {31, 6.9f},
-     "createMonster(1,QJSwordman,361,false,W1_idle_1,W1_idle_1)->wait(0.05)->changeAI(1,DSGuide,true)"},
-    {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
-    {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
-    {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
-    {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
-    {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
+const Lesson OfTheFord[] = {{Kind::Move, 1, 1, {19, 3.6f}},
+                            {Kind::Idea, 1, 1, {11.5f, 2.5f}},
+                            {Kind::Attack,
+                             1,
+                             1,
+                             {31, 6.9f},
+                             "removeSceneObject(374)->createMonster(1,QJSwordman,361,false,W1_idle_1,W1_idle_1)->"
+                             "wait(0.05)->changeAI(1,DSGuide,true)"},
+                            {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
+                            {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
+                            {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
+                            {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
+                            {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
 const Lesson Drills[] = {{Kind::DBSkill, 1, 2, {9, 2.6f}},
                          {Kind::GSSkill, 1, 3, {17, 2.6f}, "", false, {Kind::ChangeWeapon}}};
 const Lesson OfTheMountain[] = {
@@ -245,6 +247,34 @@ TEST(Newcomer, IsTaughtEachThingWhenItIsNeeded) {
   EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
   EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Attack));
   EXPECT_LT(Time::Now() - start, 120);
+}
+
+/// He runs at whoever is there and presses one key, quickly or slowly.
+TEST(Newcomer, KeepsHalfOfHisHealthInTheFirstFights) {
+  TestGame game;
+  for (const int everyFrames : {20, 30, 40}) {
+    SCOPED_TRACE(everyFrames);
+    game.Restart(EGameState_CG, {"--level=1"});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    Random::Seed(uint64_t(Seeds(1)));
+    MyPlayer::Instance()->setGameLevel(GameLevel::Normal);
+    Bot bot(game);
+    bot.Arrive();
+    bot.GoTo(37);
+    int frame = 0;
+    for (const int watchman : {1, 2})
+      bot.Until("fight him", 60, [&] {
+        const Monster* he = Monster::Find(watchman);
+        if (!he) return true;
+        const float way = he->Postion().x - Bot::She().x;
+        std::set<Key> keys;
+        if (std::abs(way) > 1.6f && std::abs(way) < 10) keys.insert(Bot::Toward(he->Postion().x));
+        if (std::abs(way) < 3 && ++frame % everyFrames < 4) keys.insert(Key::J);
+        bot.Frame(keys);
+        return false;
+      });
+    EXPECT_GE(MyPlayer::Instance()->Property()->getCurHPPercent(), 0.5f);
+  }
 }
 
 TEST(LessonsInTheReeds, AreSavedOnTheBankAndNeverOverTheWater) {
