@@ -2,6 +2,8 @@
 
 #include "engine/base/Scratch.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
@@ -16,8 +18,11 @@ namespace {
 constexpr Vector2 UsualView{19.2f, 10.8f};                                  // that places are made for
 constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
 constexpr float BesideHim = 0.9f, OverHim = 1.2f;                           // room for what he wields, and for his bar
-constexpr float ThumbsHeight = 430;  // of the canvas; the touch buttons end there
-constexpr float LongestJump = 1.5f;  // in seconds; after that she climbs or hangs
+constexpr float ThumbsHeight = 430;            // of the canvas; the touch buttons end there
+constexpr float LongestJump = 1.5f;            // in seconds; after that she climbs or hangs
+constexpr float RoomOverHer = 3.4f;            // from her feet, for the view follows a jump a little later
+constexpr float MostDip = 2.4f, DipSpeed = 2;  // for a road that leads down; a second
+constexpr float RoadStep = 1.2f, StepUp = 1.5f;
 
 /// Who fights is in the picture with all that tells of him.
 Bounds FigureOf(const Character& who) {
@@ -53,6 +58,25 @@ void Framing::Stand(const MyPlayer& she) {
   const float feet = she.Postion().y;
   m_InTheAir = she.ActionPhysicsEx()->_IsGrounded ? 0 : m_InTheAir + Time::Delta();
   if (feet < m_Floor || m_InTheAir == 0 || m_InTheAir > LongestJump) m_Floor = feet;
+  m_Head = feet + RoomOverHer;
+  const float dip = fingers && !she.IsLock() ? RoadBelow(she.Postion().x) : 0;
+  m_Dip = std::clamp(dip, m_Dip - DipSpeed * Time::Delta(), m_Dip + DipSpeed * Time::Delta());
+}
+
+/// How far the road in sight leads down from her floor, as somebody would walk it to either side.
+float Framing::RoadBelow(float from) const {
+  const unsigned floors = Layers::Mask({"Floor", "Step"});
+  float lowest = m_Floor;
+  for (const float side : {-RoadStep, RoadStep}) {
+    float height = m_Floor;
+    for (float way = side; std::abs(way) < UsualView.x / 2; way += side) {
+      const Vector2 above(from + way, height + StepUp);
+      if (const RayHit floor = Physics::Ray(above, {0, -1}, above.y - m_Floor + MostDip, floors))
+        height = floor.point.y;
+      lowest = std::min(lowest, height);
+    }
+  }
+  return m_Floor - lowest;
 }
 
 /// The nearest first, so that those who are too far away are left out.
@@ -69,8 +93,8 @@ void Framing::Gather(const MyPlayer& she) {
 }
 
 Vector2 Framing::AboveThumbs(Vector2 wanted, Vector2 reach) const {
-  if (m_Thumbs > 0 && m_Floor > wanted.y - reach.y) wanted.y = std::min(wanted.y, m_Floor + ReachBelow(reach));
-  return wanted;
+  if (m_Thumbs == 0 || m_Floor <= wanted.y - reach.y) return wanted;
+  return {wanted.x, std::max(std::min(wanted.y, m_Floor - m_Dip + ReachBelow(reach)), m_Head - reach.y)};
 }
 
 Vector2 Framing::Middle(Vector2 wanted, Vector2 reach) const {

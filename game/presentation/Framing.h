@@ -3,8 +3,8 @@
 
 class MyPlayer;
 
-/// What the picture must show besides the heroine: whoever fights with her, and the floor that she stands on, above the
-/// thumbs of who plays on the screen.
+/// What the picture must show besides the heroine: whoever fights with her, and the floor that she stands on with the
+/// road to both sides, above the thumbs of who plays on the screen.
 class Framing {
  public:
   /// Once a frame: how much more than usual the camera shows by itself, and whether it goes with her.
@@ -20,6 +20,7 @@ class Framing {
  private:
   float ReachBelow(Vector2 reach) const { return reach.y * (1 - 2 * m_Thumbs); }
   void Stand(const MyPlayer& she);
+  float RoadBelow(float from) const;
   void Gather(const MyPlayer& she);
 
   bool m_InFight = false;
@@ -27,5 +28,7 @@ class Framing {
   float m_Wider = 0;
   float m_Thumbs = 0;    // the part of the picture's height that they cover, from below
   float m_Floor = 0;     // the height that she last stood, hung or climbed at
+  float m_Dip = 0;       // how far the road leads down from there
+  float m_Head = 0;      // how high the picture reaches at the least
   float m_InTheAir = 0;  // seconds
 };

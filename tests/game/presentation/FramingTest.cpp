@@ -51,6 +51,24 @@ TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
   EXPECT_FALSE(InPicture(far));
 }
 
+TEST_F(Fingers, SoIsTheRoadBelowHerLedge) {
+  BeginInPlay(R"(<object name="Ledge" layer="Floor" position="0,2"><EdgeCollider points="-2,0 2,0"/></object>)");
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {96, 54}}));
+  MyPlayer::Instance()->SetPostion({0, 2.1f, 0});
+  TakeUp(Hand::Touch);
+  game.Run(3);
+  const auto height = [](Vector3 place) { return Camera::Main()->WorldToPixels(place).y; };
+  EXPECT_GE(height({6, 0, 0}), 0.39f * 54);
+  auto& buttons = CheckKeyboardInput::Instance();
+  for (int frame = 0; frame < 90; ++frame) {
+    if (frame == 10 || frame == 30) buttons.MobileKeyDownTrigger(Key::Space);
+    if (frame == 20 || frame == 40) buttons.MobileKeyUpTrigger(Key::Space);
+    game.Frames(1);
+    EXPECT_LT(height(MyPlayer::Instance()->Postion() + Vector3(0, 1.5f, 0)), 54) << "she leaves the picture";
+  }
+  Window::Close();
+}
+
 TEST_F(Fingers, TheFloorIsAboveTheThumbsOnEveryScreen) {
   BeginInPlay();
   const auto feet = [] { return Camera::Main()->WorldToPixels(MyPlayer::Instance()->Postion()).y; };
