@@ -18,6 +18,8 @@ class MobileInputView : public UIPageBase {
   Object* AddSpot(Action action);
   /// Puts the buttons away, or brings them back; for a control of the template.
   void OnActiveShowPanel() { m_ShowPanel->SetActive(!m_ShowPanel->Active()); }
+  /// At once. The page itself lets the controls appear a moment after it has been opened.
+  void SetShowActive(bool active);
 
   void DoUpdate() override;
   void OnFocus(bool focus) override;
@@ -26,7 +28,6 @@ class MobileInputView : public UIPageBase {
   void RegisterControl() override;
   void RegisterEvents() override;
   void ViewPanel() override;
-  void SetShowActive(bool active);
   void FollowHand();
   void ReleaseAll();
   void onHealthStoneChange(const std::string& num);

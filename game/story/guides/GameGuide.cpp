@@ -3,15 +3,13 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/NewGuidePage.h"
 #include "game/ui/UIManager.h"
-#include "game/ui/pages/MainPage.h"
 
 static NewGuidePage* OpenOverlay() { return UIManager::Instance().Open<NewGuidePage>(UIPage::NewGuidePage, false); }
 
 void GameGuide::SetStart() {
   NewGuidePage* overlay = OpenOverlay();
   m_isFinish = !overlay || !Guard("startGuide", [&] { overlay->EnterGuide(m_type); });
-  if (m_isFinish) return UIManager::Instance().Close(UIPage::NewGuidePage);  // nobody waits for what can't be shown
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->CheckInputListener(false, overlay);
+  if (m_isFinish) UIManager::Instance().Close(UIPage::NewGuidePage);  // nobody waits for what can't be shown
 }
 
 void GameGuide::SetStart(float time) {

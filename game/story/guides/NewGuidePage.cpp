@@ -4,10 +4,12 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
 
 COMPONENT(NewGuidePage);
@@ -16,7 +18,7 @@ namespace {
 
 constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
-constexpr Vector3 MovePromptPlace{500, 68, 0}, MoveTextPlace{0, 233, 0};
+constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
 
@@ -56,7 +58,6 @@ void NewGuidePage::RegisterEvents() {
 
 void NewGuidePage::ViewPanel() {
   StopTasks();
-  CancelDelay(&NewGuidePage::ReadyToClose);
   EndCurrent();
   Child("nextButton").SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
@@ -81,13 +82,13 @@ void NewGuidePage::EnterGuide(EGuideType type) {
 
   if (!GoesByItself(type)) SetInputInfo();
   if ((GoesByItself(type) || type == EGuideType::Move) && m_Time <= 0) m_Time = ShowTime;
-  if (GoesByItself(type)) Delay(m_Time, &NewGuidePage::ReadyToClose);
 }
 
 void NewGuidePage::SetInputInfo() {
   MyPlayer::Instance()->HandleControler(false, this);
   HoldWorld(true);
   Child("Shade").SetActive(true);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->DecideKeys();
   m_IsKey = m_InputListener->m_CoversOthers = true;
   if (m_Time <= NoTime) m_Time = WaitCheckTime;
 }
@@ -114,6 +115,10 @@ void NewGuidePage::DoUpdate() {
     m_In = true;
     SetAlpha(1);
   }
+  if (GoesByItself(m_CurType) && !m_IsLeaving) {
+    if (!GameTimeMgr::Instance().TimePause) m_CurTime += Time::Delta();  // behind the pause nobody reads it
+    if (m_CurTime > m_Time) return ReadyToClose();
+  }
   if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
     Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");
     ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
@@ -121,7 +126,6 @@ void NewGuidePage::DoUpdate() {
   }
   if (!m_In || !m_IsKey || (m_CurTime += Time::Delta()) <= m_Time) return;
   CheckInputListener(true);
-  if (m_CurType == EGuideType::Move) Child("J").SetLocalPosition(MovePromptPlace);
   Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(1);
 }
 
@@ -162,7 +166,6 @@ void NewGuidePage::ReleaseHeroine() {
 
 void NewGuidePage::HidePage() {
   UIPageBase::HidePage();
-  CancelDelay(&NewGuidePage::ReadyToClose);
   EndCurrent();
 }
 

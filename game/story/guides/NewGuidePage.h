@@ -45,7 +45,7 @@ class NewGuidePage : public UIPageBase {
   EGuideType m_CurType = EGuideType::None;
   Ref<Object> m_CurGuide;
   float m_NextTime = NoTime, m_Time = NoTime;
-  float m_CurTime = 0;  // since it has faded in
+  float m_CurTime = 0;  // since it has faded in; of a guide that goes by itself, since it came
   bool m_In = false;    // it has, and isn't closing
   bool m_IsLeaving = false;
   Task m_Fade;

@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/input/touch/MobileInputView.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
@@ -13,6 +14,13 @@ namespace {
 constexpr float FadeTime = 0.5f, WaitCheckTime = 3, BannerTime = 2.5f;
 constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
 constexpr float BarAboveThumbs = 720;
+
+/// They go by themselves whenever she is held.
+void ShowTouchControls(bool shown) {
+  auto& pages = UIManager::Instance();
+  if (!shown) return pages.Close(UIPage::MobileInputView);
+  if (auto* controls = pages.Open<MobileInputView>(UIPage::MobileInputView, true)) controls->SetShowActive(true);
+}
 
 }
 
@@ -91,6 +99,7 @@ void DrillPage::ShowSuccess(ESubState state) {
   m_Phase = Phase::Succeeded;
   MyPlayer::Instance()->HandleControler(false, this);
   CheckInputListener(false);
+  if (state == ESubState::page3) ShowTouchControls(true);  // she is soon free again
   FadeEvent(*this, true, &Child("Finish"), FadeTime, {});
   FadeEvent(*this, false, &Child("Down"), FadeTime, {this, [this] { HideSteps("Down"); }});
   Delay(BannerTime, &DrillPage::SuccesOver);
@@ -106,6 +115,7 @@ void DrillPage::SuccesOver() {
 
 void DrillPage::HidePage() {
   UIPageBase::HidePage();
+  if (const MyPlayer* heroine = MyPlayer::Instance(); heroine && heroine->IsLock()) ShowTouchControls(false);
   CancelDelay(&DrillPage::SuccesOver);
   GameGuideMgr::Instance().Stop(m_Drill);
 }

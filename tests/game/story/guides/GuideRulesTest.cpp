@@ -123,6 +123,20 @@ TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
   EXPECT_TRUE(She().IsLock());
 }
 
+TEST_F(GuideRules, WhatGoesByItselfLeavesThePauseKeyAloneAndWaitsBehindIt) {
+  BeginInPlay();
+  Run("startGuide(Quell,2)");
+  game.Run(1);
+  Do(Action::ESC);
+  EXPECT_TRUE(Shown(UIPage::SettingPage));
+  game.Run(5);
+  Do(Action::ESC);
+  game.Run(0.5f);
+  EXPECT_FALSE(Shown(UIPage::SettingPage) || Guides().IsGuideEnd(GuideKind::Quell));
+  game.Run(1);
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Quell));
+}
+
 TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
   BeginInPlay();
   Run("startGuide(NoSuchKind,0)");
