@@ -286,11 +286,12 @@ bool NewIdeaPage::LightNextNew() {
 }
 
 /// Once all are answered nothing is lit, so that a key which was meant for the talk asks for none of it again.
-void NewIdeaPage::GoOnAfter(SelectControl* answered) {
+bool NewIdeaPage::GoOnAfter(SelectControl* answered) {
   if (answered) answered->Self().Child("answered").SetActive(true);
-  if (LightNextNew()) return;
+  if (LightNextNew()) return true;
   IsActive = false;
   List().SetControl(false);
+  return false;
 }
 
 void NewIdeaPage::OnClickItem(Ref<SelectControl> item) {
@@ -326,7 +327,8 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
   while (script) co_await NextFrame();  // however it ends
   idea.CheckScriptListEnd(name);
   idea.Answered.insert(name);
-  page->GoOnAfter(page->m_HandleSelect->GetSelectByName(name));
+  const bool anyNew = page->GoOnAfter(page->m_HandleSelect->GetSelectByName(name)) || !followUps.empty();
+  if (!anyNew && idea.BeHold && page->IsCanCloseByInput) co_return page->OnQuitEvent();
   co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
   page->SetAlpha(1);
   if (!followUps.empty() || !idea.BeHold) {

@@ -62,7 +62,8 @@ class NewIdeaPage : public UIPageBase {
   void ActiveChoose();
   /// Lights the first item that has had no answer yet; false when there is none.
   bool LightNextNew();
-  void GoOnAfter(SelectControl* answered);
+  /// False when nothing is left to choose that is new.
+  bool GoOnAfter(SelectControl* answered);
   void OnClickItem(Ref<SelectControl> item);
   void OnChoose();
   /// In the place of the chosen item, and still unseen.

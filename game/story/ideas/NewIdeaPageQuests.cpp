@@ -57,7 +57,7 @@ Task NewIdeaPage::RunQuestAction(int scriptId, Ref<NewIdeaPage> page) {
   script->Start();
   co_await FadeEvent(*page, false, &page->Self(), fadeInTime, {});
   while (script) co_await NextFrame();
-  page->GoOnAfter(page->List().CurSelect());
+  if (!page->GoOnAfter(page->List().CurSelect())) co_return page->OnQuitEvent();
   co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
   page->SetAlpha(1);
   page->CheckInputListener(true);

@@ -117,6 +117,7 @@ class MainPage : public UIPageBase {
   /// A key that leads out of the play does nothing at the moment.
   void SayWhyNoPause();
   void SayWhyNoMenu();
+  void SayWhyNoIdeas();
   bool IsDeafTo(InputMapData::EEventFunctionType key) const;
 
   Ref<Object> m_MCPropertyPanel;

@@ -25,6 +25,11 @@ constexpr float IdeaDelay = 0.1f;  // between the key and the page
 
 UIManager& Pages() { return UIManager::Instance(); }
 
+bool StandsOrRuns() {
+  const EActionState state = MyPlayer::Instance()->CurActionState();
+  return state == EActionState::stand || state == EActionState::playerMove;
+}
+
 }
 
 void MainPage::RegisterEvents() {
@@ -32,6 +37,8 @@ void MainPage::RegisterEvents() {
     m_Refusals->AddDelegate(key, Trigger::Down, -1, Handler<>(this, &MainPage::SayWhyNoPause));
   for (const Action key : MenuKeys)
     m_Refusals->AddDelegate(key, Trigger::Down, -1, Handler<>(this, &MainPage::SayWhyNoMenu));
+  for (const Action key : IdeaKeys)
+    m_Refusals->AddDelegate(key, Trigger::Down, -1, Handler<>(this, &MainPage::SayWhyNoIdeas));
   BindKeys(SettingKeys, &MainPage::onEscEvent, true);
   BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   BindKeys(MenuKeys, &MainPage::onPropertyEvent, true);
@@ -104,6 +111,16 @@ void MainPage::SayWhyNoMenu() {
     SayWhyNoPause();
 }
 
+void MainPage::SayWhyNoIdeas() {
+  if (Pages().IsShown(UIPage::NewIdeaPage)) return;
+  if (Active() && EnemyMgr::Instance().isInFight())
+    ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
+  else if (Listens() && !StandsOrRuns())
+    ShowTipsPage::Tell("StandFirst", ReasonTime);
+  else if (IsDeafTo(Action::Idea))
+    ShowTipsPage::Tell("SeeThisThrough", ReasonTime);
+}
+
 void MainPage::onPropertyGuideEvent() {
   BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
   OpenMenu(false);
@@ -125,8 +142,7 @@ void MainPage::OnIdeaEvent() {
   if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
   if (m_IsQuestSceneShow || EnemyMgr::Instance().isInFight() || Pages().IsShown(UIPage::ReadLiterature))
     return void(PlayUIAudio(EUIAudioType::CursorError));
-  const EActionState state = MyPlayer::Instance()->CurActionState();
-  if (state != EActionState::stand && state != EActionState::playerMove) return;
+  if (!StandsOrRuns()) return;
   if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;
   CloseIdeaEvent(true);
   Delay(IdeaDelay, &MainPage::OpenIdea);

@@ -168,6 +168,7 @@ void SettingPanel::BeforeShowTitle() {
 }
 
 void SettingPanel::ShowTitleFunction() {
+  UIManager::Instance().Close(UIPage::ShowTipsPage);  // it speaks of the group before
   m_ShownGroup = RowOf(*m_TitleSelect);
   const bool forPad = m_ShownGroup == "Operation_Gamepad", leaves = m_ShownGroup == "Back" || m_ShownGroup == "Quit";
   const std::string panel = forPad ? "Operation" : leaves ? "BulletinBoard" : m_ShownGroup;
@@ -248,7 +249,7 @@ void SettingPanel::AskToQuit(void (SettingPanel::*quit)()) {
   if (!prompt) return;
   m_PanelType = EPanelType::Confrim;
   m_BasePage->CheckInputListener(false);
-  prompt->ShowPage("Prompt_Quit", "Prompt_QuitInfo", "confirm", "no");
+  prompt->ShowPage("Prompt_Quit", "Prompt_QuitInfo", "confirm", "Prompt_Stay");
   prompt->ConfirmCallback = {this, quit};
   prompt->ConcelCallback = {prompt, &PromptUI::Close};
   prompt->ClosedCallback = {this, &SettingPanel::QuitPromptClosed};

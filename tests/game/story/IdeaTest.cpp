@@ -119,6 +119,29 @@ TEST_F(Ideas, WhatSheHasAskedLooksAnsweredAndTheNextNewOneIsLit) {
   EXPECT_THAT(s_Chosen, ElementsAre("A", "B", "A"));
 }
 
+TEST_F(Ideas, WhatSheOpenedHerselfGoesWithTheLastAnswer) {
+  Begin(Option("A") + Option("B"), Held);
+  RunLine("wakeUPIdea(true,9)");
+  Do(Action::Idea);
+  game.Run(1.2f);
+  for (const bool stays : {true, false}) {
+    Do(Action::OK);
+    game.Run(2.5f);
+    EXPECT_EQ(Shown(UIPage::NewIdeaPage), stays);
+  }
+  EXPECT_THAT(s_Chosen, ElementsAre("A", "B"));
+  EXPECT_TRUE(Marked()) << "she may ask again";
+
+  RunLine("wakeUPIdea(false)");
+  RunLine("acceptQuest(13)");
+  Do(Action::Idea);
+  game.Run(1.2f);
+  Do(Action::OK);
+  for (int reads = 0; reads < 20 && Shown(UIPage::NewIdeaPage); ++reads) Do(Action::OK);
+  EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
+  EXPECT_TRUE(PlayGoesOn());
+}
+
 TEST_F(Ideas, HiddenFollowUpsAreNoDeadEnd) {
   Begin(Option("A", "", Option("X", "", After("Never"))) + Option("B", "", Option("Y", "", After("Never"))),
         R"(reSet="false")");
