@@ -33,11 +33,12 @@ void GetThings::InitDetial(int id, int num, bool isFull) {
   image.SetNativeSize();
   const auto words = [&](const std::string& key) { return tables.LSData().GetText(key); };
   const std::string gained = words("get") + words(item->name) + words("getNumber") + ToText(num);
+  const char* none = item->max == 1 ? "getKnown" : "getNone";
   Self()
       .Child("neirong/Text")
       .Get<Text>()
       .SetText(!isFull    ? gained
-               : num == 0 ? Fill(words("getNone"), {words(item->name)})
+               : num == 0 ? Fill(words(none), {words(item->name)})
                           : gained + words("getFull"));
   TakeFreeRow();
 

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float TimeToConfirm = 20;
-constexpr Color SizeApplies{0.74f, 0.74f, 0.74f, 1}, SizeIdle{0.15f, 0.15f, 0.15f, 1};
+constexpr Color SizeApplies{0.74f, 0.74f, 0.74f, 1}, SizeIdle{0.5f, 0.5f, 0.5f, 1};
 
 SystermMgr& Settings() { return SystermMgr::Instance(); }
 bool InAWindow() { return Settings().m_SceneType == ESceneSizeType::ViewSize; }

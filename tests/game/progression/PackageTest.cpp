@@ -200,6 +200,9 @@ TEST_F(Items, NoticesCanBeReadSideBySideAndGoByThemselves) {
   Package().AddItem(Potion, 3, true);
   ASSERT_THAT(Notices(), SizeIs(1));
   EXPECT_EQ(Words(Notices()[0]).GetText(), "No room for Ginger Tea");
+  for (int times = 0; times < 2; ++times) Package().AddItem(ItemID::LongBow, 1, true);
+  ASSERT_THAT(Notices(), SizeIs(3));
+  EXPECT_EQ(Words(Notices()[2]).GetText(), "Already hers: Long Bow");
 }
 
 TEST_F(Items, PointsAreAnnouncedWhenEarnedAndNotWhenLoaded) {

@@ -122,14 +122,13 @@ void XueYinDetail::RefreshSelectXueyin(const XueYin& rune) {
   ShowTexts(rune);
 }
 
-/// Of an upgrade, what it leads to.
+/// Of an upgrade, what it leads to: also whether that is activated.
 void XueYinDetail::ShowTexts(const XueYin& rune) {
   const XueYin* next = UpgradeOf(rune);
   const XueYin& shown = next ? *next : rune;
   const SItemInfo row = RowOf(shown.ID());
-  const XueYin::State state = !shown.CanActive() ? rune.CurState()
-                              : next             ? XueYin::State::CanUpgrade
-                                                 : XueYin::State::CanActive;
+  using enum XueYin::State;
+  const XueYin::State state = shown.CanActive() ? (next ? CanUpgrade : CanActive) : next ? NotActive : rune.CurState();
   Write("Name", Words(row.name));
   for (const std::string info : Infos) {
     Write(info + "Level", Words("itemQuality") + " " + Colored("normal", Words(TierKeys[size_t(shown.Info().color)])));

@@ -209,7 +209,7 @@ TEST_F(RunePages, WhatSheLacksIsNamedAndNothingIsTaken) {
     const char *prompt, *tip;
   } steps[] = {{ItemID::Souls, 7, "(Not enough crystals)", "Not enough souls"},
                {Crystals, 3, "(Not enough souls)", "Not enough souls"},
-               {ItemID::Souls, 1, "(She has yet to find its next tier)", "She has yet to find its next tier"}};
+               {ItemID::Souls, 1, "(She lacks its next tier)", "She lacks its next tier"}};
   for (const auto& [item, amount, prompt, tip] : steps) {
     Give(item, amount);
     Page<XueYinActivePage>(UIPage::XueYinActivePage).Refresh();
@@ -233,7 +233,7 @@ TEST_F(RunePages, WhatSheLacksIsNamedAndNothingIsTaken) {
 
   PackageMgr::Instance().ReduceAmount(ItemID::Souls, 1);
   Page<XueYinActivePage>(UIPage::XueYinActivePage).Refresh();
-  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Status"), "Activated");
+  EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Status"), "Not activated") << "it speaks of the next tier";
   Tap(Detail + "ActivePanel/ActiveButton");
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::NotActive);
   EXPECT_EQ(Has(Crystals), 3);
