@@ -70,6 +70,7 @@ void GameMain::Init() {
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.
   for (const int weapon : {ItemID::GreatSword, ItemID::LongBow}) PackageMgr::Instance().AddItem(weapon, 1, false);
+  MyPlayer::Instance()->setGameLevel(GameLevel::Normal);
   LevelMgr::Instance().Load(launch.m_Level, launch.m_Part, 0, UIPage::BeginPage);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/GameEventMgr.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/GameMgrDriver.h"
@@ -121,6 +122,7 @@ TEST_F(GameFlow, BeginsInALevelWhenAskedTo) {
   game.Restart(EGameState_CG, {"--level=1,2"});
   EXPECT_TRUE(game.RunTo(EGameState_Run));
   EXPECT_EQ(LevelMgr::Instance().m_Part, 2);
+  EXPECT_EQ(MyPlayer::Instance()->getGameLevel(), GameLevel::Normal) << "as strong as the monsters that she meets";
 }
 
 // --- scenes
