@@ -21,7 +21,7 @@ constexpr float BesideHim = 0.9f, OverHim = 1.2f;                           // r
 constexpr float ThumbsHeight = 430;            // of the canvas; the touch buttons end there
 constexpr float LongestJump = 1.5f;            // in seconds; after that she climbs or hangs
 constexpr float RoomOverHer = 3.4f;            // from her feet, for the view follows a jump a little later
-constexpr float MostDip = 2.4f, DipSpeed = 2;  // for a road that leads down; a second
+constexpr float MostDip = 3.3f, DipSpeed = 2;  // for a road that leads down; a second
 constexpr float RoadStep = 1.2f, StepUp = 1.5f;
 
 /// Who fights is in the picture with all that tells of him.
@@ -31,6 +31,13 @@ Bounds FigureOf(const Character& who) {
   const Vector2 size = box ? box->Size() : Vector2(1, 2);
   const float half = size.x / 2 + BesideHim;
   return {{feet.x - half, feet.y}, {feet.x + half, feet.y + size.y + OverHim}};
+}
+
+/// Of a picture that has this above the thumbs. Every screen shows the same width, and its own height.
+float ScaleFor(const Bounds& seen, float thumbs) {
+  const Vector2 screen = Window::Size(), share = seen.Size() / (UsualView * Vector2(1, 1 - thumbs));
+  const float height = screen.x * screen.y > 0 ? UsualView.x / UsualView.y / (screen.x / screen.y) : 1;
+  return std::max(share.x, share.y + 1 - height);
 }
 
 float Held(float wanted, float low, float high) {
@@ -45,7 +52,7 @@ void Framing::Update(float scale, bool follows) {
   if (she && she->IsReady()) Stand(*she);
   if (m_InFight) Gather(*she);
 
-  const float needed = m_InFight && follows ? std::max(m_Fight.Size().x / UsualView.x - scale, 0.0f) : 0;
+  const float needed = m_InFight && follows ? std::max(ScaleFor(m_Fight, m_Thumbs) - scale, 0.0f) : 0;
   m_Wider = std::clamp(needed, m_Wider - NarrowSpeed * Time::Delta(), m_Wider + WidenSpeed * Time::Delta());
 }
 
@@ -88,7 +95,7 @@ void Framing::Gather(const MyPlayer& she) {
   std::ranges::sort(enemies, {}, [x = she.Postion().x](const Bounds& box) { return std::abs(box.Center().x - x); });
   for (const Bounds& box : enemies) {
     const Bounds both{glm::min(m_Fight.min, box.min), glm::max(m_Fight.max, box.max)};
-    if (both.Size().x <= UsualView.x * MostScale && both.Size().y <= UsualView.y) m_Fight = both;
+    if (ScaleFor(both, m_Thumbs) <= MostScale) m_Fight = both;
   }
 }
 

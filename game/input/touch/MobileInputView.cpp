@@ -1,9 +1,13 @@
 #include "game/input/touch/MobileInputView.h"
 
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/JoystickListener.h"
@@ -20,6 +24,8 @@ namespace {
 constexpr float WaitTime = 0.5f;
 constexpr Vector2 SpotSize{160, 160};
 constexpr Color Greyed{0.5f, 0.5f, 0.5f, 0.4f};
+constexpr float SeenThrough = 0.3f, FadeSpeed = 4;  // of alpha; a second
+constexpr float Core = 0.7f;                        // of a round button's width, without the corners around it
 
 /// As the settings count them.
 enum Steering { ButtonPad, StaticStick, FloatingStick };
@@ -48,11 +54,16 @@ void MobileInputView::RegisterControl() {
   mStaticJoystick = &Child<JoystickListener>("JoystickCanvas/StaticJoystick");
   mDynamicJoystick->Init();
   mStaticJoystick->Init();
+  m_Controls.push_back(Child("JoystickCanvas/StaticJoystick/Background").GetOrAdd<CanvasGroup>());
 }
 
 void MobileInputView::RegisterEvents() {
   const auto bind = [this](const std::string& parent, const auto& controls, TouchKey::Hold hold, bool dips) {
-    for (const auto& [name, key] : controls) Child(parent + name).template GetOrAdd<TouchKey>()->Init(key, hold, dips);
+    for (const auto& [name, key] : controls) {
+      Object& button = Child(parent + name);
+      button.GetOrAdd<TouchKey>()->Init(key, hold, dips);
+      m_Controls.push_back(button.GetOrAdd<CanvasGroup>());
+    }
   };
   bind("ShowPanel/View/DirectionView2/", Directions, TouchKey::Hold::Entered, false);
   bind("ShowPanel/Function/", Functions, TouchKey::Hold::Pressed, true);
@@ -129,6 +140,24 @@ void MobileInputView::DoUpdate() {
   const auto& weapons = WeaponMgr::Instance();
   greatSwordIcon->SetColor(weapons.IsHadWeapon(WeaponType::GreatSword) ? Color() : Greyed);
   longBowIcon->SetColor(weapons.IsHadWeapon(WeaponType::LongBow) ? Color() : Greyed);
+  UncoverWorld();
+}
+
+/// What lies over somebody, or over a thing that she can use or run into, lets it be seen.
+void MobileInputView::UncoverWorld() const {
+  const Camera* camera = Camera::Main();
+  if (!camera || !m_ShowPanel->Active()) return;
+  const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
+  const float scale = Canvas::ScaleOn(Window::Size());
+  for (const auto& control : m_Controls) {
+    const Object& button = control->Self();
+    const Vector2 middle(button.ToWorld(Vector3(button.LocalBounds().Center(), 0)));
+    const Vector2 half = 0.5f * Core * scale * button.Size();
+    const Vector2 low = camera->PixelsToWorld(middle - half), high = camera->PixelsToWorld(middle + half);
+    const float alpha = Physics::Box(0.5f * (low + high), high - low, whatMatters).empty() ? 1 : SeenThrough;
+    const float step = FadeSpeed * Time::Delta();
+    control->SetAlpha(std::clamp(alpha, control->Alpha() - step, control->Alpha() + step));
+  }
 }
 
 void MobileInputView::onHealthStoneChange(const std::string& num) {

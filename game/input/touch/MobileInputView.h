@@ -1,6 +1,7 @@
 #pragma once
 #include "game/ui/UIPageBase.h"
 
+class CanvasGroup;
 class JoystickListener;
 
 /// The buttons and the stick on the screen. Each stands for a fixed key of the keyboard, and means what that is bound
@@ -30,10 +31,12 @@ class MobileInputView : public UIPageBase {
   void ViewPanel() override;
   void FollowHand();
   void ReleaseAll();
+  void UncoverWorld() const;
   void onHealthStoneChange(const std::string& num);
 
   Ref<Object> m_ShowPanel, m_JoystickCanvas;
   Ref<JoystickListener> mStaticJoystick, mDynamicJoystick;
   Ref<Image> greatSwordIcon, longBowIcon;
+  std::vector<Ref<CanvasGroup>> m_Controls;
   float now_waitTime = 0;  // until the controls appear
 };

@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
@@ -13,14 +14,16 @@ COMPONENT(CaptionPage)
 
 namespace {
 constexpr float CaptionFadeTime = 0.5f;
-constexpr float ShortestHold = 0.01f;  // a timed caption ends, whatever time it is given
+constexpr float ShortestHold = 0.01f;                   // a timed caption ends, whatever time it is given
+constexpr float LeftButtons = 460, RightButtons = 650;  // how far they reach at its height
+constexpr float LinesMargin = 20;
 }
 
 void CaptionPage::RegisterControl() {
   FindParts("buttom/speaker");
   m_Words = &Child<Text>("buttom/Words");
   m_Lines = &Child<Text>("buttom/Lines");
-  m_LinesHeight = m_Lines->Self().Size().y;
+  m_LinesSize = m_Lines->Self().Size();
 }
 
 void CaptionPage::ShowCaptions(const std::string& words, float time) { Show("", words, std::max(time, ShortestHold)); }
@@ -40,7 +43,20 @@ void CaptionPage::Show(const std::string& who, const std::string& words, float h
   const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
   for (const char* band : {"top", "buttom/buttomIcon"}) Child<Image>(band).SetEnabled(!hud || !hud->QuestShow());
   Say(who, who.empty() ? *m_Lines : *m_Words, words);
-  m_Lines->Self().SetSize({m_Lines->Self().Size().x, std::max(m_LinesHeight, m_Lines->PreferredSize().y)});
+  LayOutLines();
+}
+
+/// While fingers play on, it stands between their buttons.
+void CaptionPage::LayOutLines() const {
+  const bool fingers = IsTimed() && CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  const float left = fingers ? LeftButtons : 0, right = fingers ? RightButtons : 0, middle = (left - right) / 2;
+  const float room = Child("buttom").Size().x - left - right;
+  Object& lines = m_Lines->Self();
+  lines.SetSize({std::min(m_LinesSize.x, room - 2 * LinesMargin), m_LinesSize.y});
+  lines.SetSize({lines.Size().x, std::max(m_LinesSize.y, m_Lines->PreferredSize().y)});
+  lines.SetAnchoredPosition({middle, lines.AnchoredPosition().y});
+  const Vector2 bottom(0.5f, 0), size(room, lines.Size().y + 2 * lines.AnchoredPosition().y);
+  Child("buttom/buttomIcon").SetRect({bottom, bottom, bottom, {middle, 0}, size});
 }
 
 void CaptionPage::CloseCaptions() {

@@ -22,11 +22,12 @@ class CaptionPage : public TalkPage {
   void ViewPanel() override {}  // it depends on the words
   void Confirm() override;
   void Show(const std::string& who, const std::string& words, float holdTime);
+  void LayOutLines() const;
   bool IsTimed() const { return m_holdTime > 0; }
   bool PlayGoesOn() const override { return IsTimed(); }
 
   Ref<Text> m_Words, m_Lines;  // with a speaker, and without
-  float m_LinesHeight = 0;     // in the template; more lines than fit grow beyond it
+  Vector2 m_LinesSize{0, 0};   // in the template; more lines than fit grow beyond it
   float m_holdTime = 0;
   float m_time = 0;
   Task m_FadeOut;

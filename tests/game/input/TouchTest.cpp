@@ -1,3 +1,6 @@
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "game/actors/CharacterProperty.h"
@@ -94,6 +97,22 @@ TEST_F(Touch, ABubbleCanBeTappedWhereItIsSeen) {
   game.Run(2);
   EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), potions + 1);
   EXPECT_TRUE(Widget("MobileInputView/ShowPanel/Spots").Children().empty());
+}
+
+TEST_F(Touch, AButtonOverWhatMattersLetsItBeSeen) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  const auto alpha = [](const char* button) { return Widget(Button(button)).Get<CanvasGroup>().Alpha(); };
+  Object* thing = Object::Create("thing");
+  thing->m_Layer = Layers::Number("InteractiveEvent");
+  thing->SetPosition(Vector3(Camera::Main()->PixelsToWorld(PlaceOf(Button("J"))), 0));
+  thing->Add<BoxCollider>()->SetTrigger(true);
+  game.Run(0.5f);
+  EXPECT_LT(alpha("J"), 0.5f);
+  EXPECT_EQ(alpha("Space"), 1);
+  thing->Destroy();
+  game.Run(0.5f);
+  EXPECT_EQ(alpha("J"), 1);
 }
 
 TEST_F(Touch, HintsShowWhereToPushInTheModeThatIsSet) {

@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
+#include "game/tables/BaseDataMananger.h"
 #include "tests/support/Battlefield.h"
 #include "tests/support/PlayerTest.h"
 
@@ -49,6 +50,23 @@ TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
   m_Game.Run(3);
   EXPECT_TRUE(InPicture(She()) && InPicture(near));
   EXPECT_FALSE(InPicture(far));
+}
+
+TEST_F(Fingers, LieNeitherOnHerNorOnThoseWhoShootFromAWall) {
+  BeginInPlay(R"(<object name="Wall" layer="Floor" position="20,4.4"><EdgeCollider points="-18,0 0,0"/></object>)");
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {96, 54}}));
+  TakeUp(Hand::Touch);
+  const Ref<Monster> archer = Monster::CreateMonsterTemp(
+      1, BaseDataMananger::Instance().GetCharacterData("QJCrossbowMan"), {11, 4.5f, 0}, false);
+  game.Frames(2);
+  EnemyMgr::Instance().PauseAI();
+  EnemyMgr::Instance().appendObj(*archer);
+  EnemyMgr::Instance().SetInFight(true);
+  game.Run(3);
+  const auto height = [](Vector3 place) { return Camera::Main()->WorldToView(place).y; };
+  EXPECT_GE(height(MyPlayer::Instance()->Postion()), 0.38f);
+  EXPECT_LE(height(archer->Postion() + Vector3(0, 2, 0)), 1);
+  Window::Close();
 }
 
 TEST_F(Fingers, SoIsTheRoadBelowHerLedge) {

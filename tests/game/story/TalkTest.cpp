@@ -190,6 +190,26 @@ TEST_F(Captions, ATimedOneEndsOnlyByItsTime) {
   ExpectNothingLeft();
 }
 
+TEST_F(Captions, ATimedOneStandsBetweenTheThumbs) {
+  TakeUp(Hand::Touch);
+  Start("showCaptions(Tip_Guarding,9)");
+  UntilItShows(UIPage::CaptionPage);
+  game.Run(0.5f);
+  const auto left = [](const std::string& widget) {
+    const Object& shown = Widget(widget);
+    return shown.ToWorld({shown.LocalBounds().min, 0});
+  };
+  const auto right = [](const std::string& widget) {
+    const Object& shown = Widget(widget);
+    return shown.ToWorld({shown.LocalBounds().max, 0});
+  };
+  const std::string band = "CaptionPage/buttom/buttomIcon", lines = "CaptionPage/buttom/Lines";
+  EXPECT_GT(left(band).x, right("MobileInputView/JoystickCanvas/StaticJoystick/Background").x);
+  EXPECT_LT(right(band).x, left("MobileInputView/ShowPanel/Function/Btn_U").x);
+  EXPECT_TRUE(left(lines).x > left(band).x && right(lines).x < right(band).x && right(lines).y < right(band).y);
+  EXPECT_THAT(BadTexts(), testing::IsEmpty());
+}
+
 TEST_F(Captions, AWaitingOneLetsItsScriptGoOnOnce) {
   const auto list = Start(fmt::format("showCaptionsDialog(Maker,{})->wait(9)->closeCaptions()", Twenty));
   UntilItShows(UIPage::CaptionPage);
