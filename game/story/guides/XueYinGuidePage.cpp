@@ -106,6 +106,8 @@ void XueYinGuidePage::ChangeState(ESubState state) {
     if (!ActivePage() || !ActivePage()->CanActiveXueYin()) return End();
     SetKeys(ActivePage(), true);
   }
+  if (state == Equip_infoEnd && CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch)
+    LetHerPick();
   if (state == Equip_end) {
     SetKeys(EquipPage(), false);
     Delay(LastInputDelay, &XueYinGuidePage::OpenInput);
@@ -173,16 +175,21 @@ void XueYinGuidePage::onOKPressedEvent() {
     case Active_end:
       return;
     case Equip_infoEnd:
-      CheckInputListener(false);
-      ShowPanel("Equip_Mask");
-      if (!EquipPage()) return End();
-      SetKeys(EquipPage(), true);
-      return Raise(EquipPage()->GetListPanel(), true);
+      return LetHerPick();
     case Equip_end:
       return End();
     default:
       return ChangeState(ESubState(int(m_curState) + 1));
   }
+}
+
+/// Fingers come here without a word before, so that their first tap on a rune counts.
+void XueYinGuidePage::LetHerPick() {
+  CheckInputListener(false);
+  ShowPanel("Equip_Mask");
+  if (!EquipPage()) return End();
+  SetKeys(EquipPage(), true);
+  Raise(EquipPage()->GetListPanel(), true);
 }
 
 void XueYinGuidePage::onCancelPressedEvent() {

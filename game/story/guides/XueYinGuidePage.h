@@ -47,6 +47,7 @@ class XueYinGuidePage : public MenuGuidePage {
 
   void OpenInput() { CheckInputListener(true); }
   void onOKPressedEvent();
+  void LetHerPick();
   void onCancelPressedEvent();
   void OnClick_PlayerBtn();
   void OnClick_Enter();

@@ -31,6 +31,18 @@ std::string NeedAndHeld(int need, int held) {
   return Colored(held >= need ? "green" : "red", ToText(need)) + "/" + ToText(held);
 }
 
+/// What an upgrade changes is a number: "restores 5 → 8% of her health".
+std::string FromTo(const std::string& now, const std::string& then) {
+  const auto isDigit = [](char sign) { return sign >= '0' && sign <= '9'; };
+  size_t from = 0, left = 0;  // of the signs before the change, and of those after it
+  while (from < std::min(now.size(), then.size()) && now[from] == then[from]) ++from;
+  while (from > 0 && isDigit(now[from - 1])) --from;
+  const auto fromEnd = [](const std::string& text, size_t number) { return text[text.size() - 1 - number]; };
+  while (left < std::min(now.size(), then.size()) - from && fromEnd(now, left) == fromEnd(then, left)) ++left;
+  while (left > 0 && isDigit(fromEnd(now, left - 1))) --left;
+  return now.substr(0, now.size() - left) + " → " + then.substr(from);
+}
+
 void SetAlpha(Image& image, Color color, float alpha) {
   color.a = alpha;
   image.SetColor(color);
@@ -122,17 +134,18 @@ void XueYinDetail::RefreshSelectXueyin(const XueYin& rune) {
   ShowTexts(rune);
 }
 
-/// Of an upgrade, what it leads to: also whether that is activated.
+/// Of an upgrade, what it leads to, also whether that is activated; and what it changes.
 void XueYinDetail::ShowTexts(const XueYin& rune) {
   const XueYin* next = UpgradeOf(rune);
   const XueYin& shown = next ? *next : rune;
   const SItemInfo row = RowOf(shown.ID());
   using enum XueYin::State;
   const XueYin::State state = shown.CanActive() ? (next ? CanUpgrade : CanActive) : next ? NotActive : rune.CurState();
+  const std::string effect = Words(row.effectStr);
   Write("Name", Words(row.name));
   for (const std::string info : Infos) {
     Write(info + "Level", Words("itemQuality") + " " + Colored("normal", Words(TierKeys[size_t(shown.Info().color)])));
-    Write(info + "Effect", Colored("normal", Words(row.effectStr)));
+    Write(info + "Effect", Colored("normal", next ? FromTo(Words(RowOf(rune.ID()).effectStr), effect) : effect));
   }
   Write("NormalPanel/Info/Status", Colored("green", Words(XueYin::StateKey(state))));
   Write("NormalPanel/desc", Words(row.infoStr));

@@ -2,6 +2,7 @@
 
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/progression/pages/runes/XueYinPage.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -10,6 +11,8 @@
 #include "game/ui/widgets/HoldButton.h"
 
 COMPONENT(XueYinEquipPage);
+
+using namespace RuneLook;
 
 namespace {
 
@@ -252,9 +255,19 @@ void XueYinEquipPage::RefreshEquipXueYin() {
   m_XueYinListPanel.RefreshXueYin(false);
   m_Figures->RefreshPropertyData();
   for (HandleSelect* list : {&Slots(), m_ListXueyinSelect.Get()}) list->SetActiveBySC(list->CurSelect());
+  ShowEffect();
+}
+
+/// Of the rune that is chosen, or of the one in the chosen slot.
+void XueYinEquipPage::ShowEffect() const {
+  const HandleSelect& list = m_PanelType == EPanelType::SelectList ? *m_ListXueyinSelect : Slots();
+  const XueYin* rune = XueyinItem::RuneOf(list.CurSelect());
+  const bool known = rune && rune->CurState() != XueYin::State::NotGet;
+  Child<Text>("bg1/Effect").SetText(known ? Words(RowOf(rune->ID()).effectStr) : "");
 }
 
 void XueYinEquipPage::SetXueYinAddInfo() {
+  ShowEffect();
   m_Figures->ClearAddText();
   const SelectControl* chosen = m_ListXueyinSelect->CurSelect();
   if (m_PanelType == EPanelType::SelectList && FitsSlot(chosen))

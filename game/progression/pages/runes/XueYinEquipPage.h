@@ -57,6 +57,7 @@ class XueYinEquipPage : public XueYinSubPage {
   // --- putting on
   bool EquipedXueYin();
   void RefreshEquipXueYin();
+  void ShowEffect() const;
   void SetXueYinAddInfo();
 
   // --- taking off

@@ -234,6 +234,7 @@ TEST_F(RunePages, WhatSheLacksIsNamedAndNothingIsTaken) {
   PackageMgr::Instance().ReduceAmount(ItemID::Souls, 1);
   Page<XueYinActivePage>(UIPage::XueYinActivePage).Refresh();
   EXPECT_EQ(Reads(Detail + "ActivePanel/Info/Status"), "Not activated") << "it speaks of the next tier";
+  EXPECT_THAT(Says(Detail + "ActivePanel/Info/Effect"), testing::HasSubstr("restores 5 → 8% of her health"));
   Tap(Detail + "ActivePanel/ActiveButton");
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::NotActive);
   EXPECT_EQ(Has(Crystals), 3);

@@ -124,6 +124,8 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     if (state == Active_infoEnd && m_Hand == Hand::Pad) return Press({PadControl::LeftTrigger}, 1.2f);
     if (state == Active_infoEnd) return Tap("XueYinActivePage/bg1/waikuang/neikuang2/xueYin/ActivePanel/ActiveButton");
     if (state == Equip_enter) return Do(Action::OK, "XueYinActivePage/bg1/Select/equip");
+    EXPECT_TRUE(state != Equip_infoEnd || m_Hand != Hand::Touch || Widget("XueYinGuidePage/Equip_Mask").Active())
+        << "the first tap is to count";
     if (!Widget("XueYinGuidePage/Equip_Mask").Active()) return Do(Action::OK, "XueYinGuidePage");
     const std::string runes = "XueYinEquipPage/SelectXueyinPanel/xueYinList/Container/GridBase";
     Do(Action::OK, runes + "/" + Widget(runes).Children().front()->Name());
