@@ -162,7 +162,7 @@ TEST_F(FindsOfThePass, InTheQuarryAndAboveTheGorge) {
   Begin(2, 4);
   m_Bot.ClimbWall(13.9f, 9.5f);
   m_Bot.HangOnRope({16, 14.4f});
-  m_Bot.HangOnRope({19, 17.4f});
+  m_Bot.HangOnRope({19.4f, 18.2f});
   Fetch(260, 50022, {{22, 18}});
   ExpectTheWayBack();
 }

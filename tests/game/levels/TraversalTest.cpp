@@ -91,6 +91,25 @@ TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
   EXPECT_GT(Here().x, 4);
 }
 
+/// From wherever her head is level with the edge, or nearly, one more leap is the last.
+TEST_F(Traversal, ALeapThatAllButReachesTheEdgeTakesHerOverIt) {
+  Begin({.things = Thing("ClimbWall", 201, "3.9,3"), .ground = Rampart()});
+  constexpr float Falls = 2.95f;  // before she clings
+  for (const float feet : {4.0f, 4.2f, 4.4f, 4.7f, 5.0f, 5.3f}) {
+    SCOPED_TRACE(feet);
+    Put({0, 0});
+    Put({3.4f, feet + Falls});
+    Tap(Key::H, 0.4f);
+    ASSERT_TRUE(Is(EActionState::climbingWall));
+    EXPECT_NEAR(Here().y, feet, 0.3);
+    Input::Press(Key::D);
+    Tap(Key::Space, 1.2f);
+    Input::Release(Key::D);
+    EXPECT_NEAR(Here().y, 6, 0.1);
+    EXPECT_GT(Here().x, 4);
+  }
+}
+
 TEST_F(Traversal, ARingCatchesHerOverAGapAndSheLeapsOn) {
   Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
   JumpAtTheRing();

@@ -1,13 +1,17 @@
 #include "game/levels/interactables/traversal/ClimbWall.h"
 
+#include "engine/physics/Body.h"
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 
 COMPONENT(ClimbWall);
 
 namespace {
 constexpr float WallWidth = 0.06f;
+constexpr float Handhold = 0.7f;  // her feet may be so far below its top when a leap ends
+constexpr float PullUpSpeed = 11;
 }
 
 ClimbWall* ClimbWall::CreateClimbWallTemp(const InteractCreateData& data) {
@@ -25,7 +29,18 @@ void ClimbWall::OutOperateRegionEvent(const Ref<Collider>& other) {
 }
 
 void ClimbWall::OnTriggerStay(Collider& other) {
-  const Character* character = CharacterOf(&other);
-  if (character && character->CurActionState() == EActionState::climbingWall)
+  Character* character = CharacterOf(&other);
+  if (!character) return;
+  if (character->CurActionState() == EActionState::climbingWall)
     character->State<ActionStateClimbingWall>(EActionState::climbingWall).TouchTheWall();
+  if (character->CurActionState() == EActionState::playerJump) HelpOverTheEdge(*character);
+}
+
+/// While she steers towards it, and no longer rises.
+void ClimbWall::HelpOverTheEdge(Character& character) const {
+  const auto& wish = character._behaviorData;
+  const bool pushes = wish.MoveSpeed > 0 && wish.FaceRight == (character.Postion().x < Postion().x);
+  const float missing = Postion().y + 0.5f * BaseData.BaseObj.ObjPhy.height - character.Postion().y;
+  if (pushes && missing > 0 && missing < Handhold && character.Self().Get<Body>().Velocity().y <= 0)
+    character.ActionPhysicsEx()->Jump(PullUpSpeed);
 }

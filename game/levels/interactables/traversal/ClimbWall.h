@@ -1,7 +1,8 @@
 #pragma once
 #include "game/levels/interactables/InteractiveItem.h"
 
-/// A wall that the heroine can cling to with her blades. Its region is where she can reach for it, its box the face.
+/// A wall that the heroine can cling to with her blades. Its region is where she can reach for it, its box the face. It
+/// ends at the edge above: a leap that all but reaches that takes her over it.
 class ClimbWall : public InteractiveItem {
  public:
   static ClimbWall* CreateClimbWallTemp(const InteractCreateData& data);
@@ -11,4 +12,7 @@ class ClimbWall : public InteractiveItem {
   void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
   /// She may be touching it already as she reaches for it.
   void OnTriggerStay(Collider& other) override;
+
+ private:
+  void HelpOverTheEdge(Character& character) const;
 };
