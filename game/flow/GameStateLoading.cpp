@@ -35,6 +35,7 @@ void GameStateLoading::Begin() {
   if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->SetAlpha(0);
   if (LevelMgr::Instance().m_LastPage == UIPage::MainPage) {
     m_WaitForSpine = true;
+    CameraMgr::Instance().EndLevelTitle();
     ResourceMgr::Instance().LoadAsyn<Template>("Spine/UI_Map", {this, &GameStateLoading::EnterByMap});
     return;
   }

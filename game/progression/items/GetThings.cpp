@@ -5,6 +5,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/flow/GameStateMgr.h"
 #include "game/progression/items/ItemData.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr float ContentDelay = 0.3f;
 constexpr float ReadingTime = 1;
-constexpr float LongestLife = 4;  // on a hidden canvas no fade plays, and none ends
+constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
 constexpr int Rows = 6;
 
 }
@@ -41,12 +42,27 @@ void GetThings::InitDetial(int id, int num, bool isFull) {
                : num == 0 ? Fill(words(none), {words(item->name)})
                           : gained + words("getFull"));
   TakeFreeRow();
+  for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
+    m_DetailTween.emplace_back(tween);
+  Begin();
+}
 
-  constexpr auto all = Object::Inactive::Included;
-  for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(all)) m_DetailTween.emplace_back(tween);
-  for (auto* tween : Self().Child("buttomIcon").GetAllBelow<TweenAnimation>(all)) tween->Play(true);
+void GetThings::Begin() {
+  for (auto* tween : Self().Child("buttomIcon").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
+    tween->Play(true);
   Delay(ContentDelay, &GetThings::DetialFadeIn);
-  Self().DestroyAfter(LongestLife);
+  Delay(LongestLife, &GetThings::End);
+}
+
+void GetThings::End() { Self().Destroy(); }
+
+void GetThings::OnFrame() {
+  const bool travels = GameStateMgr::Instance().IsIn(EGameState_Loading);
+  if (std::exchange(m_Waits, travels) == travels) return;
+  if (m_End) return End();
+  Self().Child("neirong").SetActive(!travels);
+  if (!travels) return Begin();
+  for (const auto step : {&GetThings::DetialFadeIn, &GetThings::DetialFadeOut, &GetThings::End}) CancelDelay(step);
 }
 
 /// The highest of the rows that hold the fewest. A row is as high as the notice.
@@ -64,8 +80,9 @@ void GetThings::DetialFadeIn() {
 }
 
 void GetThings::AnimationEnd() {
+  if (m_Waits) return;
   if (m_End)
-    Self().Destroy();
+    End();
   else
     Delay(ReadingTime, &GetThings::DetialFadeOut);
 }

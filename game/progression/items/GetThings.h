@@ -5,8 +5,9 @@
 
 class TweenAnimation;
 
-/// The notice of something gained: its icon, name and amount fade in, stay for a second and go. Notices that show at
-/// the same time stand below each other.
+/// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. Notices that
+/// show at the same time stand below each other. On a journey the map has the picture to itself: what could not be read
+/// before is told on arrival.
 class GetThings : public Component {
  public:
   /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for
@@ -15,12 +16,17 @@ class GetThings : public Component {
   /// The template says so when its content has faded in, and again when it has faded out.
   void AnimationEnd();
 
+  void OnFrame() override;
+
  private:
   void TakeFreeRow();
+  void Begin();
+  void End();
   void DetialFadeIn();
   void DetialFadeOut();
 
   std::vector<Ref<TweenAnimation>> m_DetailTween;
   bool m_End = false;  // it is fading out
+  bool m_Waits = false;
   int m_Row = -1;
 };

@@ -194,7 +194,9 @@ TEST_F(Items, NoticesCanBeReadSideBySideAndGoByThemselves) {
   EXPECT_EQ(Words(notices[1]).Color().a, 1);
   EXPECT_GE(notices[0]->Self().AnchoredPosition().y - notices[1]->Self().AnchoredPosition().y,
             notices[0]->Self().Size().y);
-  game.Run(1.3f);
+  game.Run(2);
+  EXPECT_EQ(Words(notices[1]).Color().a, 1) << "five of them take a while to read";
+  game.Run(1.6f);
   EXPECT_THAT(Notices(), IsEmpty());
 
   Package().AddItem(Potion, 3, true);
