@@ -12,6 +12,7 @@
 #include "game/levels/LevelUIInfoData.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/Monster.h"
+#include "game/progression/items/GetThings.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -209,32 +210,70 @@ TEST_F(RoadOfTheHouse, AnExitThatRefusesSaysWhy) {
   EXPECT_TRUE(UIManager::Instance().IsShown(UIPage::ShowTipsPage));
 }
 
-/// The moths that come to her there come back as well.
+/// No moth tempts her to cut about beside it. They wait higher up, and come again to who has not driven them off.
 TEST_F(RoadOfTheHouse, ALampThatIsRightStaysSoWhenSheDies) {
   const auto lampIsRight = [] {
     return ActorObjectMgr::Instance().Get<InteractiveItem>(200)->State == InteractiveItem::EState::Active;
   };
   const auto moths = [] { return ActorObjectMgr::Instance().Get<Monster>().size(); };
   ASSERT_NO_FATAL_FAILURE(Begin({3, 1}));
-  m_Bot.Until("set the lamp right among moths", 20, [&] {
-    MyPlayer::Instance()->SetPostion({20.8f, 11.7f, 0});
-    MyPlayer::Instance()->SetActorFace(false);
-    MyPlayer::Instance()->Property()->addCurHPToMax();
-    m_Bot.Wait(0.1f, {Key::J});
-    m_Bot.Wait(1);
-    return lampIsRight();
-  });
-  m_Bot.Wait(0.5f);
-  EXPECT_GT(moths(), 0u);
-  ScriptMgr::Instance().RunScript("setHPPercent(MC,0)");
-  m_Bot.Rise();
+  MyPlayer::Instance()->SetPostion({21.2f, 11.7f, 0});
+  m_Bot.TurnLamp(200);
+  m_Bot.Wait(1);
   EXPECT_TRUE(lampIsRight());
-  EXPECT_NEAR(Bot::She().x, 20.8, 3);
-  m_Bot.Wait(3);
-  EXPECT_EQ(moths(), 2u);
+  EXPECT_EQ(moths(), 0u);
+  for (const bool dies : {true, false}) {
+    MyPlayer::Instance()->SetPostion({31, 10, 0});
+    m_Bot.Wait(3);
+    EXPECT_EQ(moths(), 2u);
+    if (!dies) break;
+    ScriptMgr::Instance().RunScript("setHPPercent(MC,0)");
+    m_Bot.Rise();
+    EXPECT_TRUE(lampIsRight());
+    EXPECT_NEAR(Bot::She().x, 20.8, 3);
+  }
+}
+
+/// Wherever she stands in the court when the Watchman falls.
+TEST_F(RoadOfTheHouse, WhoJoinsAFightComesOutOfHerReachAndTakesHisTime) {
+  for (const float x : {38.0f, 45.0f, 51.0f, 56.0f, 64.0f}) {
+    SCOPED_TRACE(x);
+    ASSERT_NO_FATAL_FAILURE(Begin({3, 1}));
+    ScriptMgr::Instance().RunScriptByJudgeString("3111");
+    m_Game.Run(2);
+    for (const int first : {3, 4}) ScriptMgr::Instance().RunScript(fmt::format("killCharacter({})", first));
+    MyPlayer::Instance()->SetPostion({x, 13.6f, 0});
+    const auto fanBearer = [] { return Monster::Find(5) ? Monster::Find(5) : Monster::Find(8); };
+    m_Bot.Until("see the Fan Bearer come", 5, [&] {
+      m_Bot.Frame();
+      return fanBearer() && fanBearer()->CurActionState() == EActionState::playAni;
+    });
+    EXPECT_GT(std::abs(fanBearer()->Postion().x - Bot::She().x), 3.5f);
+    for (int frame = 0; frame < 80; ++frame) {
+      m_Bot.Frame();
+      ASSERT_EQ(fanBearer()->CurActionState(), EActionState::playAni);
+    }
+  }
 }
 
 TEST_F(RoadOfTheHouse, ThroughTheWorkshop) { Play({3, 2}); }
+
+TEST_F(RoadOfTheHouse, TheRiddleOfTheThreeLampsIsHersToSolveForAWhile) {
+  const auto card = [] { return UIManager::Instance().IsShown(UIPage::NewGuidePage); };
+  ASSERT_NO_FATAL_FAILURE(Begin({3, 2}));
+  m_Bot.GoTo(17);
+  m_Bot.GoTo(42);
+  for (int second = 0; second < 25; ++second) {
+    m_Bot.Wait(1);
+    ASSERT_FALSE(card()) << second;
+  }
+  m_Bot.GoTo(36);
+  m_Bot.Wait(10);
+  EXPECT_FALSE(card());
+  MyPlayer::Instance()->SetPostion({42, 2.6f, 0});
+  m_Game.Run(1);
+  EXPECT_TRUE(card());
+}
 
 TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
@@ -248,6 +287,26 @@ TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
     EXPECT_NEAR(Bot::She().x, edge.WorldBounds().max.x - 4.5, 1);
   }
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
+}
+
+TEST_F(RoadBack, WhatSheGainsOnHerWayOutIsToldOnArrivalAndNotOnTheMap) {
+  const auto told = [] {
+    const auto notices = UIManager::Instance().AttachPoint()->GetAllBelow<GetThings>();
+    return std::ranges::count_if(notices, [](auto* notice) { return notice->Self().Child("neirong").Active(); });
+  };
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 4}));
+  for (const int item : {ItemID::Souls, ItemID::Potion}) PackageMgr::Instance().AddItem(item, 1, true);
+  m_Game.Run(0.7f);
+  EXPECT_EQ(told(), 2);
+  LevelMgr::Instance().Load(3, 1, 400, UIPage::MainPage);
+  ASSERT_TRUE(m_Game.RunTo(EGameState_Loading, 5));
+  m_Game.Frames(2);
+  EXPECT_EQ(told(), 0);
+  ASSERT_TRUE(m_Game.RunTo(EGameState_Run, 20));
+  m_Game.Run(2);
+  EXPECT_EQ(told(), 2);
+  m_Game.Run(4);
+  EXPECT_EQ(told(), 0);
 }
 
 TEST_F(RoadBack, EachPlaceHasItsNameAndEachChangeOfLevelItsWayOnTheMap) {

@@ -132,17 +132,17 @@ void BambooGorge(Bot& bot) {
   if (Bot::She().y > 17) return Clearing(bot);  // from the upper lantern
   bot.ClimbWall(13.9f, 9.5f);
   bot.HangOnRope({16, 14.4f});
-  bot.HangOnRope({19, 17.4f});
+  bot.HangOnRope({19.4f, 18.2f});
   bot.GoTo({22, 18});
   Clearing(bot);
 }
 
 void SnowStair(Bot& bot) {
-  bot.GoTo(19);
-  bot.FightItOut();
   bot.GoTo({23.5f, 9.4f});
   bot.GoTo({21.2f, 11.6f});
   bot.TurnLamp(200);
+  bot.GoTo(31);
+  bot.FightItOut();
   bot.GoTo(50);
   bot.FightItOut();
 }

@@ -49,10 +49,12 @@ const Lesson OfTheFord[] = {{Kind::Move, 1, 1, {19, 3.6f}},
                             {Kind::Quell, 1, 4, {8, 3.1f}, "mcFightState(true)"}};
 const Lesson Drills[] = {{Kind::DBSkill, 1, 2, {9, 2.6f}},
                          {Kind::GSSkill, 1, 3, {17, 2.6f}, "", false, {Kind::ChangeWeapon}}};
-const Lesson OfTheMountain[] = {
-    {Kind::GetLB, 2, 1, {16, 2.6f}, "", true}, {Kind::XueYin, 2, 1, {32.6f, 6.1f}, "", true},
-    {Kind::SSD, 2, 4, {10.5f, 2.6f}},          {Kind::Rotate, 3, 1, {21, 11.7f}},
-    {Kind::RotateDir, 3, 2, {11, 2.6f}},       {Kind::RotateDir_2, 3, 2, {17, 2.6f}}};
+const Lesson OfTheMountain[] = {{Kind::GetLB, 2, 1, {16, 2.6f}, "", true},
+                                {Kind::XueYin, 2, 1, {32.6f, 6.1f}, "", true},
+                                {Kind::SSD, 2, 4, {10.5f, 2.6f}},
+                                {Kind::Rotate, 3, 1, {21, 11.7f}},
+                                {Kind::RotateDir, 3, 2, {43, 2.6f}, "3261"},
+                                {Kind::RotateDir_2, 3, 2, {43, 2.6f}, "3262"}};
 
 void PrintTo(const Lesson& lesson, std::ostream* out) { *out << ToText(lesson.kind); }
 
