@@ -17,11 +17,12 @@ namespace {
 
 constexpr Vector2 UsualView{19.2f, 10.8f};                                  // that places are made for
 constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
-constexpr float BesideHim = 0.9f, OverHim = 1.2f;                           // room for what he wields, and for his bar
-constexpr float ThumbsHeight = 430;            // of the canvas; the touch buttons end there
-constexpr float LongestJump = 1.5f;            // in seconds; after that she climbs or hangs
-constexpr float RoomOverHer = 3.4f;            // from her feet, for the view follows a jump a little later
-constexpr float MostDip = 3.3f, DipSpeed = 2;  // for a road that leads down; a second
+constexpr float MostScaleForHeight = 1.45f;        // for archers on a wall, who are seldom far away
+constexpr float BesideHim = 0.9f, OverHim = 1.2f;  // room for what he wields, and for his bar
+constexpr float ThumbsHeight = 430;                // of the canvas; the touch buttons end there
+constexpr float LongestJump = 1.5f;                // in seconds; after that she climbs or hangs
+constexpr float RoomOverHer = 3.4f;                // from her feet, for the view follows a jump a little later
+constexpr float MostDip = 3.3f, DipSpeed = 2;      // for a road that leads down; a second
 constexpr float RoadStep = 1.2f, StepUp = 1.5f;
 
 /// Who fights is in the picture with all that tells of him.
@@ -33,11 +34,12 @@ Bounds FigureOf(const Character& who) {
   return {{feet.x - half, feet.y}, {feet.x + half, feet.y + size.y + OverHim}};
 }
 
-/// Of a picture that has this above the thumbs. Every screen shows the same width, and its own height.
-float ScaleFor(const Bounds& seen, float thumbs) {
+/// Of a picture that has this above the thumbs, by its width and by its height. Every screen shows the same width, and
+/// its own height.
+Vector2 ScalesFor(const Bounds& seen, float thumbs) {
   const Vector2 screen = Window::Size(), share = seen.Size() / (UsualView * Vector2(1, 1 - thumbs));
   const float height = screen.x * screen.y > 0 ? UsualView.x / UsualView.y / (screen.x / screen.y) : 1;
-  return std::max(share.x, share.y + 1 - height);
+  return {share.x, share.y + 1 - height};
 }
 
 float Held(float wanted, float low, float high) {
@@ -52,7 +54,8 @@ void Framing::Update(float scale, bool follows) {
   if (she && she->IsReady()) Stand(*she);
   if (m_InFight) Gather(*she);
 
-  const float needed = m_InFight && follows ? std::max(ScaleFor(m_Fight, m_Thumbs) - scale, 0.0f) : 0;
+  const Vector2 scales = ScalesFor(m_Fight, m_Thumbs);
+  const float needed = m_InFight && follows ? std::max(std::max(scales.x, scales.y) - scale, 0.0f) : 0;
   m_Wider = std::clamp(needed, m_Wider - NarrowSpeed * Time::Delta(), m_Wider + WidenSpeed * Time::Delta());
 }
 
@@ -95,7 +98,8 @@ void Framing::Gather(const MyPlayer& she) {
   std::ranges::sort(enemies, {}, [x = she.Postion().x](const Bounds& box) { return std::abs(box.Center().x - x); });
   for (const Bounds& box : enemies) {
     const Bounds both{glm::min(m_Fight.min, box.min), glm::max(m_Fight.max, box.max)};
-    if (ScaleFor(both, m_Thumbs) <= MostScale) m_Fight = both;
+    const Vector2 scales = ScalesFor(both, m_Thumbs);
+    if (scales.x <= MostScale && scales.y <= MostScaleForHeight) m_Fight = both;
   }
 }
 

@@ -27,6 +27,7 @@ class FightInThePicture : public Battlefield {
 };
 
 using Fingers = PlayerTest;
+constexpr float ButtonsEnd = 403;  // of the canvas, as they are drawn
 
 }
 
@@ -54,7 +55,6 @@ TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
 
 TEST_F(Fingers, LieNeitherOnHerNorOnThoseWhoShootFromAWall) {
   BeginInPlay(R"(<object name="Wall" layer="Floor" position="20,4.4"><EdgeCollider points="-18,0 0,0"/></object>)");
-  ASSERT_TRUE(Window::Open({.title = "test", .size = {96, 54}}));
   TakeUp(Hand::Touch);
   const Ref<Monster> archer = Monster::CreateMonsterTemp(
       1, BaseDataMananger::Instance().GetCharacterData("QJCrossbowMan"), {11, 4.5f, 0}, false);
@@ -62,11 +62,14 @@ TEST_F(Fingers, LieNeitherOnHerNorOnThoseWhoShootFromAWall) {
   EnemyMgr::Instance().PauseAI();
   EnemyMgr::Instance().appendObj(*archer);
   EnemyMgr::Instance().SetInFight(true);
-  game.Run(3);
   const auto height = [](Vector3 place) { return Camera::Main()->WorldToView(place).y; };
-  EXPECT_GE(height(MyPlayer::Instance()->Postion()), 0.38f);
-  EXPECT_LE(height(archer->Postion() + Vector3(0, 2, 0)), 1);
-  Window::Close();
+  for (const Vector2 screen : {Vector2(96, 54), {120, 54}, {72, 54}}) {
+    ASSERT_TRUE(Window::Open({.title = "test", .size = screen}));
+    game.Run(3);
+    EXPECT_GE(height(MyPlayer::Instance()->Postion()), ButtonsEnd * Canvas::ScaleOn(screen) / screen.y) << screen.x;
+    EXPECT_LE(height(archer->Postion() + Vector3(0, 2, 0)), 1) << screen.x;
+    Window::Close();
+  }
 }
 
 TEST_F(Fingers, SoIsTheRoadBelowHerLedge) {
