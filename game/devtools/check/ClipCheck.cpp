@@ -45,7 +45,8 @@ constexpr std::string_view OtherWindows[] = {"rollChange",        "blockChange",
                                              "animationEvent1",   "openRebound",   "closeRebound",
                                              "openCounterattack", "chargeSuccess", "closeCounterattack",
                                              "idle2runEvent",     "drinkMedicine", "turn",
-                                             "openBePush",        "closeBePush",   "lunge"};
+                                             "openBePush",        "closeBePush",   "lunge",
+                                             "stopShort"};
 /// The event that opens each window between two attack forms.
 constexpr std::pair<AttackForms::Connect, std::string_view> WindowEvents[] = {
     {AttackForms::Connect::Int, "interrupt"},

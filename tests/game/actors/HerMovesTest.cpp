@@ -125,6 +125,17 @@ TEST_F(HerMoves, TheCounterOutOfARollReachesWhomSheEvaded) {
     }
 }
 
+TEST_F(HerMoves, AfterTheThrustSheStillHasHimBeforeHer) {
+  for (const char* keys : {"D D J", "A A J"})
+    for (const float x : {0.5f, 1.0f, 1.6f, 2.2f, 2.8f}) {
+      SCOPED_TRACE(fmt::format("{} at {}", keys, x));
+      const bool right = keys[0] == 'D';
+      Put({0, 0}, right);
+      Play(fmt::format("{} 10 J", keys), true, Foe(1, {right ? x : -x, 0}));
+      EXPECT_THAT(m_Hitting, ElementsAre("W1_dash", "W1_atkA"));
+    }
+}
+
 TEST_F(HerMoves, ThatKnockBackOrThrowUpDoSo) {
   for (const char* keys : {"W K", "S D J 30 J 25 J", "Space 12 K"}) {
     Put({0, 0});

@@ -59,6 +59,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   void OpenWindow(Connect way, bool& window);
   void OutAttack();
   bool CheckTargets();
+  void StopShort();
 
   State m_CurState = State::None;
   const Form* m_CurAFD = nullptr;
@@ -78,6 +79,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are
   bool m_bChargeSuccess = false;
   bool m_bCanMove = false;
+  bool m_bStopsShort = false;
   float m_LastHeight = 0, m_HeldUpTime = 0;  // of a loop that waits for the ground
 
   std::string m_TargetAnis;
