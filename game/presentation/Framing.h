@@ -16,6 +16,8 @@ class Framing {
   Vector2 AboveThumbs(Vector2 wanted, Vector2 reach) const;
   /// How much is to be added to the camera's scale, for a fight that is wide.
   float Wider() const { return m_Wider; }
+  /// Around all who fight in the picture, with their bars; none in peace.
+  const Bounds* Fight() const { return m_InFight ? &m_Fight : nullptr; }
 
  private:
   float ReachBelow(Vector2 reach) const { return reach.y * (1 - 2 * m_Thumbs); }

@@ -11,7 +11,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/levels/LevelMgr.h"
-#include "game/monsters/EnemyMgr.h"
+#include "game/presentation/CameraMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 
@@ -24,9 +24,10 @@ constexpr float BubbleFadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
 constexpr float LetterSlack = 2.5f;                               // in a line, for words that can't be broken
-constexpr float LowWidth = 590, LowEdge = 20;                     // of the words, and from the edge, in a fight
+constexpr float Edge = 20;                                        // from the side of the screen, in a fight
 constexpr float TipRoom = 40;                                     // from a corner to the pointer
-constexpr float LeftThumb = 480, RightThumb = 750;                // what the touch controls take of that edge
+constexpr Vector2 HerPanel{580, 200};                             // of the HUD, in the upper left corner
+constexpr float BossBar = 125;                                    // from the upper edge
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
 
 }
@@ -44,8 +45,6 @@ void DialogPaoNew::OnWake() {
   m_Gap = m_Back->AnchoredPosition().y;
   m_Words = &m_Back->Child("words").Get<Text>();
   m_Marker = GoOnMarker(m_Back->Child("state"));
-  m_Pointer = &Self().Child("top");
-  m_PointerRim = &Self().Child("topRim");
   m_NextBtn = &Self().Child("Button");
   m_NextBtn->Get<Button>().m_Clicked.Add(this, &DialogPaoNew::onOKPressedEvent);
   m_Group->SetAlpha(0);
@@ -92,7 +91,8 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   m_Reveal.Begin(*m_Words, BaseDataMananger::Instance().LSData().GetText(words),
                  english ? EnglishUnitTime : TextReveal::UNIT_TIME);
   m_Marker.Show(false);
-  LieLow(EnemyMgr::Instance().isInFight());
+  Resize();
+  m_Height = 0;
   Follow();
   Self().SetIndex(std::numeric_limits<int>::max());  // over the notices that have come since its last words
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
@@ -103,7 +103,7 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
 /// The words stand at the left of the back; one that waits has room for the marker beside them.
 void DialogPaoNew::Resize() {
   Object& words = m_Words->Self();
-  const float most = m_LiesLow ? std::min(LowWidth, m_Data->TextMaxWidth) : m_Data->TextMaxWidth;
+  const float most = m_Data->TextMaxWidth;
   float width = std::max(m_Words->PreferredSize().x, m_Data->TextMinWidth);
   if (const float lines = std::ceil(width / most); lines > 1)  // of about the same length
     width = std::min(width / lines + LetterSlack * m_Words->FontSize(), most);
@@ -157,39 +157,33 @@ void DialogPaoNew::OnLate() {
   }
 }
 
-/// The pointer turns over together with the bubble.
-void DialogPaoNew::LieLow(bool low) {
-  if (std::exchange(m_LiesLow, low) != low)
-    for (const auto& pointer : {m_Pointer, m_PointerRim}) {
-      pointer->SetAnchoredPosition(-pointer->AnchoredPosition());
-      pointer->SetLocalRotation({0, 0, low ? 0.0f : 180.0f});
-    }
-  Resize();
-}
-
 /// The pointer stays over the speaker; words that must be read stay on the screen.
 void DialogPaoNew::Follow() {
   const Camera* camera = Camera::Main();
   const Vector2 canvas = Self().Parent()->Size();
   if (m_Target && camera) Self().SetAnchoredPosition(camera->WorldToView(m_Target->Position()) * canvas);
+  if (const Bounds* fight = CameraMgr::Instance().Frame().Fight(); fight && camera)
+    m_Height = std::max(m_Height, camera->WorldToView(Vector3(fight->max, 0)).y * canvas.y);
+  if (m_Height > 0) return HangOverAll(canvas);
 
   const float x = Self().AnchoredPosition().x, width = m_Back->Size().x;
-  if (!m_LiesLow && EnemyMgr::Instance().isInFight()) LieLow(true);
-  if (m_LiesLow) {
-    const bool fingers = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
-    const float first = fingers ? LeftThumb : LowEdge, last = canvas.x - width - (fingers ? RightThumb : LowEdge);
-    const float corner = std::clamp(x - width / 2, first, std::max(first, last));
-    const float tip = std::clamp(x, corner + TipRoom, corner + width - TipRoom);
-    const float down = m_Back->Size().y + m_Gap;
-    Self().SetAnchoredPosition({tip, LowEdge + down});
-    return m_Back->SetAnchoredPosition({corner - tip, -down});
-  }
   float left = -width / 2;
   if (m_Waits && x > canvas.x - width / 2)
     left = canvas.x - m_Data->SideDistance - width - x;
   else if (m_Waits && x < width / 2)
     left = -x;
   m_Back->SetAnchoredPosition({left, m_Gap});
+}
+
+/// Under the HUD at the most. A head that comes up lifts it, and it stays there.
+void DialogPaoNew::HangOverAll(Vector2 canvas) {
+  const float x = Self().AnchoredPosition().x;
+  const Vector2 size = m_Back->Size();
+  const float corner = std::clamp(x - size.x / 2, Edge, canvas.x - Edge - size.x);
+  const float hud = corner < HerPanel.x ? HerPanel.y : BossBar;
+  const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
+  Self().SetAnchoredPosition({tip, std::min(m_Height, canvas.y - hud - size.y - m_Gap)});
+  m_Back->SetAnchoredPosition({corner - tip, m_Gap});
 }
 
 // --- the player reads

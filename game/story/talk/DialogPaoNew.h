@@ -27,9 +27,8 @@ class DialogPaoData : public Component {
   }
 };
 
-/// A speech bubble that goes with somebody. In a fight it would cover what she must see, so there it lies at the lower
-/// edge of the picture, under everybody's feet, and points up at him. It is added to a copy of "UI/Page/DialogPaoNew"
-/// on the canvas; ScriptMgr keeps one for each speaker.
+/// A speech bubble that goes with somebody. In a fight it would cover what she must see, so there it hangs over all
+/// heads. It is added to a copy of "UI/Page/DialogPaoNew" on the canvas; ScriptMgr keeps one for each speaker.
 ///
 /// Words are keys of the language tables. Actor 0 is the heroine; for one that isn't there the bubble stays as it is.
 /// With isShowIn it shows at once, else it fades in.
@@ -66,13 +65,13 @@ class DialogPaoNew : public Component {
   bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
   void Resize();
   void Follow();
-  void LieLow(bool low);
+  void HangOverAll(Vector2 canvas);
   void SetInput(bool on);
   void OpenInput() { SetInput(true); }
 
   Ref<DialogPaoData> m_Data;
   Ref<CanvasGroup> m_Group;
-  Ref<Object> m_Back, m_NextBtn, m_Pointer, m_PointerRim;
+  Ref<Object> m_Back, m_NextBtn;
   Ref<Text> m_Words;
   GoOnMarker m_Marker;
   std::shared_ptr<InputListener> m_InputListener;
@@ -81,9 +80,9 @@ class DialogPaoNew : public Component {
   Ref<Object> m_Target;
   TextReveal m_Reveal;
   WaitingScript m_ScriptList;
-  bool m_Waits = false;    // for the player, and not for its time
-  bool m_LiesLow = false;  // a fight is on
-  float m_Gap = 0;         // between the back and the tip of its pointer
+  bool m_Waits = false;  // for the player, and not for its time
+  float m_Gap = 0;       // between the back and the tip of its pointer
+  float m_Height = 0;    // of the highest head in a fight since the words began
   float m_TimeLeft = 0;
   Tween m_Later;
 };

@@ -6,9 +6,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/AIController.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/talk/CaptionPage.h"
 #include "game/story/talk/Dialog.h"
@@ -246,17 +249,30 @@ TEST_F(Bubbles, ATimedOneIsReplacedAtOnceAndGoesWithHer) {
   EXPECT_NEAR(Until([] { return Alpha(Bubble()) == 0; }), 2.45, 0.1);
 }
 
-TEST_F(Bubbles, InAFightTheyLieUnderEverybodysFeet) {
-  ScriptMgr::Instance().RunScript("dialogPaoNew(a,9,MC)");
-  for (const bool fights : {true, false}) {
-    EnemyMgr::Instance().SetInFight(fights);
-    ScriptMgr::Instance().RunScript(fmt::format("dialogPaoNew({},9,MC)", Twenty));
-    game.Frames(2);
-    const Object& back = Bubble().Child("buttomIcon");
-    const float top = back.ToWorld(Vector3(back.LocalBounds().max, 0)).y;
-    EXPECT_EQ(top < Camera::Main()->WorldToPixels(MyPlayer::Instance()->Postion()).y, fights);
-    EXPECT_GT(back.ToWorld(Vector3(back.LocalBounds().min, 0)).y, 0);
+TEST_F(Bubbles, InAFightTheyHangOverAllHeads) {
+  constexpr int Speaker = 9001;
+  Monster& foe = *Ref(Monster::CreateMonsterTemp(Speaker, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
+                                                 {3, 0.1f, 0}, false));
+  game.Frames(2);
+  foe.AI()->destoryBT();
+  EnemyMgr::Instance().appendObj(foe);
+  EnemyMgr::Instance().SetInFight(true);
+  game.Run(1);
+  ScriptMgr::Instance().RunScript(fmt::format("dialogPaoNew({},9,{})", Twenty, Speaker));
+  const Object& back = Bubble(Speaker).Child("buttomIcon");
+  const auto onScreen = [](const Character& who, float height) {
+    return Camera::Main()->WorldToPixels(who.Postion() + Vector3(0, height, 0));
+  };
+  for (int frame = 0; frame < 90; ++frame) {
+    if (frame == 10) Input::Press(Key::Space);
+    game.Frames(1);
+    const float low = back.ToWorld(Vector3(back.LocalBounds().min, 0)).y;
+    for (const Character* who : std::initializer_list<Character*>{MyPlayer::Instance(), &foe})
+      ASSERT_GT(low, onScreen(*who, 2).y) << frame;
+    ASSERT_NEAR(Bubble(Speaker).ToWorld({0, 0, 0}).x, onScreen(foe, 0).x, 1) << frame;
+    ASSERT_LT(back.ToWorld(Vector3(back.LocalBounds().max, 0)).y, Window::Size().y) << frame;
   }
+  Input::Release(Key::Space);
 }
 
 TEST_F(Bubbles, ATimedOneWithoutATimeStaysUntilItIsClosed) {
