@@ -24,8 +24,8 @@ struct BossCase {
   std::vector<Skill> skills;
   /// Takes the fight from the stage before into this one. Without it, the boss loses a segment of its bar.
   std::function<void(class BossFight&, int stage)> advance = nullptr;
-  /// Moves, by the names of their films, that beat it even when she does nothing else.
-  std::string yieldsTo = "";
+  /// She gets her bow only beyond him, and he never comes back: nobody meets him with it.
+  bool guardsTheBow = false;
 };
 inline void PrintTo(const BossCase& boss, std::ostream* out) { *out << "boss " << boss.id; }
 

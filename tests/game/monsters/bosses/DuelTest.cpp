@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "engine/render/Camera.h"
 #include "game/monsters/EnemyMgr.h"
 #include "tests/support/bot/BossFight.h"
 
@@ -10,7 +11,7 @@ namespace {
 const BossCase Heron{.level = 1, .part = 4, .id = 71, .approach = {7, 3}, .left = 0, .right = 28.8f, .stages = 3,
     .skills = {{"W1_attack_1_1"}, {"W1_attack_1_2"}, {"W1_dash", 1, 5, 0.1f}, {"W1_veil"}, {"W1_gust", 2, 6, 0.9f},
                {"W1_flit", 3, 6, 0.1f}},
-    .yieldsTo = "Bow_Sky_SL"};  // she finds the bow only after him
+    .guardsTheBow = true};
 const BossCase Bear{.level = 2, .part = 3, .id = 73, .approach = {7, 2.5f}, .left = 0, .right = 28.8f, .stages = 3,
     .skills = {{"W1_attack_1_1"}, {"W1_stomp", 1, 5, 1.1f}, {"W1_hurl", 1, 6, 0.75f}, {"W1_lob", 1, 6, 0.8f},
                {"W1_ball", 2, 6, 0.2f}, {"W1_quake", 3, 2, 1.5f}}};
@@ -43,6 +44,10 @@ class DuelTest : public BossFight {
   }
 
   float BossHP() const { return Boss().Property()->getCurHP(); }
+  static bool IsInPicture(const Monster& who) {
+    const float x = Camera::Main()->WorldToView(who.Postion()).x;
+    return x > 0 && x < 1;
+  }
   bool Stunned() const { return Boss().CurActionState() == EActionState::stun; }
 };
 
@@ -94,7 +99,9 @@ TEST_F(BearsWays, HeCallsWatchmenOnceAndOnHardAnArcherAndTheyFallWithHim) {
       AwaitClip("W1_attack_1_1");
       Boss().Property()->setCurHPPercent(left);
       AwaitClip("W1_roar_1");
+      if (left > 0.5f) Put(level == GameLevel::Hard ? 27.8f : 1);
       m_Bot.Wait(3);
+      for (const int id : {101, 102}) EXPECT_TRUE(IsInPicture(*Ref<Monster>(Monster::Find(id)))) << id;
       EXPECT_EQ(EnemyMgr::Instance().getAmount(), level == GameLevel::Hard ? 4 : 3);
     }
     Boss().Property()->setCurHP(0);

@@ -156,27 +156,32 @@ TEST_P(EveryBossUnlearnt, BeatsWhoOnlyRunsUpAndStrikes) {
 }
 
 /// She enters it again and again, from where she met him or from as near as it reaches, and never gets out of the way.
+/// On Easy only what a beginner may stay with is tried.
 TEST_P(EveryBossUnlearnt, BeatsWhoHasOnlyOneMove) {
   constexpr float Near = 3;
-  for (const MoveDemo& move : MoveDemo::All()) {
-    if (GetParam().yieldsTo.find(move.Name) != std::string::npos) continue;
-    Enter(GetParam());
-    Arm();
-    Random::Seed(1);
-    Call();
-    const auto repeat = [&] {
-      m_Bot.Until("be beaten", 120, [&] {
-        const float way = Boss().Postion().x - Bot::She().x;
-        const bool tooFar = move.TargetX < Near && std::abs(way) > move.TargetX;
-        if (tooFar || She().FaceRight() != (way > 0))
-          m_Bot.Frame({way > 0 ? Key::D : Key::A});
-        else
-          for (KeyPlayer keys(move.Keys, way > 0); !keys.IsOver(); m_Bot.Frame()) keys.Step();
-        return Boss().Property()->getCurHP() <= 0;
-      });
-    };
-    EXPECT_THAT(repeat, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died"))) << move.Name;
-  }
+  const std::string beginners = "Double_JJJJJ Double_DDJ Great_KKKKK Great_SDK Great_DDK Bow_LLL";
+  for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal})
+    for (const MoveDemo& move : MoveDemo::All()) {
+      if (level == GameLevel::Easy && beginners.find(move.Name) == std::string::npos) continue;
+      if (GetParam().guardsTheBow && move.Name.starts_with("Bow")) continue;
+      Enter(GetParam(), level);
+      Arm();
+      Random::Seed(1);
+      Call();
+      const auto repeat = [&] {
+        m_Bot.Until("be beaten", 120, [&] {
+          const float way = Boss().Postion().x - Bot::She().x;
+          const bool tooFar = move.TargetX < Near && std::abs(way) > move.TargetX;
+          if (tooFar || She().FaceRight() != (way > 0))
+            m_Bot.Frame({way > 0 ? Key::D : Key::A});
+          else
+            for (KeyPlayer keys(move.Keys, way > 0); !keys.IsOver(); m_Bot.Frame()) keys.Step();
+          return Boss().Property()->getCurHP() <= 0;
+        });
+      };
+      EXPECT_THAT(repeat, testing::ThrowsMessage<Bot::Stuck>(testing::HasSubstr("she died")))
+          << move.Name << " on " << ToText(level);
+    }
 }
 
 /// Each seed is another person. SEEDS=20 tells how hard a boss is.

@@ -42,8 +42,7 @@ const BossCase TheLion{.level = 3,
                                   {"W1_pant", 2, 6},
                                   {"W1_rage", 3, 6},
                                   {"W1_pounce", 3, 7, 1.2f}},
-                       .advance = Advance,
-                       .yieldsTo = "Great_SDK Great_ADSK Bow_LLL"};
+                       .advance = Advance};
 
 class PillarHall : public BossFight {
  protected:
@@ -62,6 +61,7 @@ class PillarHall : public BossFight {
   void BeginWithPillars() {
     Call();
     AdvanceTo(2);
+    EXPECT_TRUE(Endure(10, [&] { return Boss().CurActionState() == EActionState::stand; }));
     Boss().Buff()->addBuff(ShakesItOff);
     Boss().AI()->destoryBT();
     Boss().PushByCollider(false);
