@@ -11,6 +11,14 @@ COMPONENT(Skeleton);
 
 using Data = SkeletonData;
 
+namespace {
+
+constexpr float RimWidth = 0.035f;
+constexpr Vector2 RimWays[] = {{1, 0},  {0.7f, 0.7f},   {0, 1},  {-0.7f, 0.7f},
+                               {-1, 0}, {-0.7f, -0.7f}, {0, -1}, {0.7f, -0.7f}};
+
+}
+
 /// Lets the time of all skeletons go on.
 class Skeletons : public System {
  public:
@@ -132,32 +140,48 @@ const Data::Attachment* Skeleton::Shown(const Data::Slot& slot) const {
   return one;
 }
 
+const Picture* Skeleton::Lay(const Data::Slot& slot, std::span<Vertex, 4> corners) const {
+  const Data::Place& place = Places()[size_t(slot.bone)];
+  const auto* shown = Shown(slot);
+  if (!shown || !shown->picture) return nullptr;
+  const auto value = [&](Data::SlotValue which) { return m_Values[m_Data->At(which, slot.index)]; };
+  const Color color{value(Data::Red), value(Data::Green), value(Data::Blue), value(Data::Alpha)};
+  const auto& [low, high] = shown->picture->uv;
+  const Vector2 uvs[] = {low, {high.x, low.y}, high, {low.x, high.y}};
+  const Matrix toWorld = Place();
+  for (size_t i = 0; i < 4; ++i)
+    corners[i] = {Vector3(toWorld * Vector4(place(shown->corners[i]), 0, 1)), uvs[i], color};
+  return shown->picture.get();
+}
+
 void Skeleton::Draw(Batch& batch) {
   if (!m_Data) return;
-  const auto& places = Places();
+  Places();
   const float* depth = m_Values.data() + m_Data->At(Data::Depth, 0);
   auto isBehind = [depth](int a, int b) { return depth[a] != depth[b] ? depth[a] < depth[b] : a < b; };
   m_DrawOrder.resize(m_Data->slots.size());
   for (size_t i = 0; i < m_DrawOrder.size(); ++i) m_DrawOrder[i] = int(i);
   std::sort(m_DrawOrder.begin(), m_DrawOrder.end(), isBehind);
 
-  const Matrix toWorld = Place();
+  static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+  Vertex corners[4];
+  if (m_Rim.a > 0)
+    for (const auto& slot : m_Data->slots) {
+      const Picture* picture = slot.shown < 0 ? nullptr : Lay(slot, corners);
+      if (!picture) continue;
+      const Vertex drawn[] = {corners[0], corners[1], corners[2], corners[3]};
+      for (const Vector2 way : RimWays) {
+        for (size_t i = 0; i < 4; ++i) {
+          corners[i].position = drawn[i].position + Vector3(way * RimWidth, 0);
+          corners[i].color = {m_Rim.r, m_Rim.g, m_Rim.b, m_Rim.a * drawn[i].color.a};
+        }
+        batch.Triangles(picture->texture.get(), m_Material.get(), corners, triangles);
+      }
+    }
   for (const int index : m_DrawOrder) {
     const auto& slot = m_Data->slots[size_t(index)];
-    const auto* shown = Shown(slot);
-    if (!shown || !shown->picture) continue;
-    const Color color{m_Values[m_Data->At(Data::Red, index)], m_Values[m_Data->At(Data::Green, index)],
-                      m_Values[m_Data->At(Data::Blue, index)], m_Values[m_Data->At(Data::Alpha, index)]};
-    const Picture& picture = *shown->picture;
-    const Vector2 uvs[] = {
-        picture.uv.min, {picture.uv.max.x, picture.uv.min.y}, picture.uv.max, {picture.uv.min.x, picture.uv.max.y}};
-    Vertex vertices[4];
-    for (size_t i = 0; i < 4; ++i) {
-      const Vector2 corner = places[size_t(slot.bone)](shown->corners[i]);
-      vertices[i] = {Vector3(toWorld * Vector4(corner, 0, 1)), uvs[i], color};
-    }
-    static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-    batch.Triangles(picture.texture.get(), m_Material.get(), vertices, triangles);
+    const Picture* picture = slot.name == m_WithoutSlot ? nullptr : Lay(slot, corners);
+    if (picture) batch.Triangles(picture->texture.get(), m_Material.get(), corners, triangles);
   }
 }
 

@@ -1,7 +1,11 @@
 #pragma once
+#include <span>
+
 #include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
 #include "engine/skeleton/SkeletonData.h"
+
+struct Vertex;
 
 /// Shows a skeleton and plays its clips:
 ///
@@ -42,6 +46,14 @@ class Skeleton final : public Renderer {
   void OnDestroy() override;
   void Draw(Batch& batch) override;
   Bounds WorldBounds() const override;
+
+  // --- its look
+  /// Around all that the figure is made of at rest lies a line of this colour, which parts it from what is behind it.
+  Color m_Rim{0, 0, 0, 0};
+  /// This slot is left out, since a SkeletonSlot draws it.
+  std::string m_WithoutSlot;
+  /// What a slot shows now, and where; none when it shows nothing.
+  const Picture* Lay(const SkeletonData::Slot& slot, std::span<Vertex, 4> corners) const;
 
   void Fields(auto& f) {
     Renderer::Fields(f);

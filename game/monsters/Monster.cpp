@@ -3,7 +3,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
-#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonSlot.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/ObjStateTags.h"
@@ -32,6 +32,7 @@ COMPONENT(Monster);
 namespace {
 
 constexpr int FramesBetweenLooksAround = 12;
+constexpr int OverAll = 30;  // of the fight: figures, effects, numbers and bars
 constexpr float ElbowRoom = 0.6f;
 constexpr float SideStep = 0.25f, SideStepTime = 0.15f;
 constexpr int GroundAttacks = 5, SkyAttacks = 3;
@@ -162,6 +163,7 @@ void Monster::Init() {
   Character::Init();
   InitPhysics();
   Shadow::Create(Self());
+  ShowStar();
   InitAI();
 
   HurtEnter.Add(&enemies, &EnemyMgr::DelegateSetToken);
@@ -177,6 +179,15 @@ void Monster::Init() {
   PushByCollider(Param()._canPushOther);
   InitHPSlider();
   Arrive();
+}
+
+/// It announces a blow, so nothing covers it, and it keeps its colour while he flashes.
+void Monster::ShowStar() {
+  auto* figure = Animation()->Skeleton();
+  if (!figure) return;
+  auto* star = figure->Self().GetOrAdd<SkeletonSlot>();
+  star->Show(*figure, "glint");
+  star->m_Order = OverAll;
 }
 
 void Monster::InitAniNames() {

@@ -106,6 +106,7 @@ class Monster : public Character {
   void RecoverSuppressType();
 
  private:
+  void ShowStar();
   void InitAniNames();
   void InitAI();
   void TakeRow();

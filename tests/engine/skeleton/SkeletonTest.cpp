@@ -8,7 +8,7 @@
 #include "engine/render/Batch.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/BoneFollower.h"
-#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonSlot.h"
 #include "engine/window/Window.h"
 #include "tests/support/TestEngine.h"
 
@@ -37,6 +37,42 @@ clip late  20        10 arm 10
 )";
 
 class SkeletonTest : public testing::Test {
+ protected:
+  /// Two squares of a unit's and half a unit's size, for a screen of 20 x 10 pixels.
+  void OpenParts() {
+    const std::vector<uint8_t> white(200 * 200 * 4, 255);
+    engine.Write("parts/about.txt", "");  // makes the folder
+    ASSERT_TRUE(stbi_write_png((engine.Folder() / "content/parts/white.png").c_str(), 200, 200, 4, white.data(), 0));
+    engine.Write("Parts.skeleton", R"(
+pictures parts
+bone root
+slot red    root  color #ff0000  white 0,200
+slot green  root  color #00ff00  white 0,200 scale 0.5
+clip show 10
+clip under 10  0 green.under red
+clip hide 10  0 red -
+clip far 10  0 root.x 3  red.color #0000ff
+)");
+    ASSERT_TRUE(Window::Open({.title = "test", .size = {20, 10}}));
+    skeleton->SetData(Assets::Load<SkeletonData>("Parts"));
+  }
+  /// The lowest row of pixels, by their colours.
+  static std::string Seen(std::initializer_list<Renderer*> renderers) {
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Batch batch;
+    batch.SetView(glm::ortho(0.0f, 20.0f, 0.0f, 10.0f));
+    for (Renderer* renderer : renderers) renderer->Draw(batch);
+    batch.Flush();
+    std::string row;
+    for (int x = 0; x < 20; ++x) {
+      uint8_t color[4];
+      glReadPixels(x, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color);
+      row += "-rg?b??w"[(color[0] > 128) + 2 * (color[1] > 128) + 4 * (color[2] > 128)];
+    }
+    return row;
+  }
+
  public:
   SkeletonTest() {
     engine.Write("Figure.skeleton", Figure);
@@ -209,21 +245,7 @@ TEST_F(SkeletonTest, BoxesCanBeWalkedAndMoveWithTheirBone) {
 }
 
 TEST_F(SkeletonTest, PartsAreDrawnInOrderAndMirroredWithTheirObject) {
-  const std::vector<uint8_t> white(200 * 200 * 4, 255);
-  engine.Write("parts/about.txt", "");  // makes the folder
-  ASSERT_TRUE(stbi_write_png((engine.Folder() / "content/parts/white.png").c_str(), 200, 200, 4, white.data(), 0));
-  engine.Write("Parts.skeleton", R"(
-pictures parts
-bone root
-slot red    root  color #ff0000  white 0,200
-slot green  root  color #00ff00  white 0,200 scale 0.5
-clip show 10
-clip under 10  0 green.under red
-clip hide 10  0 red -
-clip far 10  0 root.x 3  red.color #0000ff
-)");
-  ASSERT_TRUE(Window::Open({.title = "test", .size = {20, 10}}));
-  skeleton->SetData(Assets::Load<SkeletonData>("Parts"));
+  OpenParts();
   const std::tuple<const char*, float, const char*> cases[] = {
       {"show", 1, "----------gr--------"},  {"show", -1, "--------rg----------"}, {"under", 1, "----------rr--------"},
       {"hide", -1, "---------g----------"}, {"far", 1, "-------------gb-----"},
@@ -232,20 +254,27 @@ clip far 10  0 root.x 3  red.color #0000ff
     object->SetPosition({10, 0, 0});
     object->SetScale({scale, 1, 1});
     skeleton->Play(clip, false);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    Batch batch;
-    batch.SetView(glm::ortho(0.0f, 20.0f, 0.0f, 10.0f));
-    skeleton->Draw(batch);
-    batch.Flush();
-    std::string row;
-    for (int x = 0; x < 20; ++x) {
-      uint8_t color[4];
-      glReadPixels(x, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color);
-      row += "-rg?b"[(color[0] > 128) + 2 * (color[1] > 128) + 4 * (color[2] > 128)];
-    }
-    EXPECT_EQ(row, picture) << clip;
+    EXPECT_EQ(Seen({skeleton}), picture) << clip;
   }
+  Window::Close();
+}
+
+TEST_F(SkeletonTest, ASlotThatIsDrawnApartKeepsItsColourWhileTheFigureFlashes) {
+  OpenParts();
+  object->SetPosition({10, 0, 0});
+  skeleton->Play("under", false);
+  skeleton->OwnMaterial().Set("_MaskColor", Color());
+  skeleton->OwnMaterial().Set("_MaskFade", 1.0f);
+  EXPECT_EQ(Seen({skeleton}), "----------ww--------");
+  auto* apart = object->Add<SkeletonSlot>();
+  apart->Show(*skeleton, "green");
+  EXPECT_EQ(Seen({skeleton, apart}), "----------gw--------");
+  EXPECT_EQ(apart->WorldBounds(), (Bounds{{10, 0}, {11, 1}}));
+
+  skeleton->Play("hide", false);
+  EXPECT_EQ(Seen({skeleton}), "--------------------");
+  skeleton->SetEnabled(false);
+  EXPECT_EQ(Seen({apart}), "--------------------") << "who is hidden announces nothing";
   Window::Close();
 }
 

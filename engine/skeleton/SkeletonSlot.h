@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/skeleton/Skeleton.h"
+
+/// Draws one slot of the skeleton beside it apart from the rest: in an order of its own, and without what the
+/// skeleton's material does to the figure.
+class SkeletonSlot final : public Renderer {
+ public:
+  /// Takes it out of the skeleton's own picture. Without such a slot it draws nothing.
+  void Show(Skeleton& skeleton, const std::string& slot);
+
+  void Draw(Batch& batch) override;
+  /// Of what it shows now; empty when that is nothing.
+  Bounds WorldBounds() const override;
+
+ private:
+  const Picture* Lay(std::span<Vertex, 4> corners) const;
+
+  Ref<Skeleton> m_Skeleton;
+  std::string m_Slot;
+};
