@@ -8,7 +8,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
-#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonSlot.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/ObjStateTags.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -29,6 +29,8 @@ constexpr float LongestSwing = 3600;
 constexpr float PushTime = 0.03f;        // of one push aside
 constexpr float PushHeight = 1;          // whoever stands higher or lower isn't pushed
 constexpr float LadderDistance = 0.15f;  // from the climber's middle
+
+constexpr Color HerWounds{1, 0.36f, 0.42f, 1};
 
 int ShakeFrames(float time) { return time > 0 ? int(std::min(time, LongestSwing) / ShakeStep) : 0; }
 
@@ -138,10 +140,12 @@ std::string Character::DefenceAnimationName(EParryState type) const { return _de
 
 void Character::BeHit(float damage, bool isCrit) {
   const Object* bar = Self().TryChild("HPBar");
-  const Vector3 place = bar ? bar->Position() : Postion() + Vector3(0, 2, 0);
+  Vector3 place = bar ? bar->Position() : Postion() + Vector3(0, 2, 0);
   if (CurActionState() == EActionState::dead) return;
+  // clear of the star that announces its next blow
+  if (const auto* star = Self().TryGetBelow<SkeletonSlot>()) place.y = std::max(place.y, star->WorldBounds().max.y);
   EffectManager::Instance().CreateHPChangeEff(isCrit ? "Effect/HPChange" : "Effect/HPChangeN", place,
-                                              int(std::ceil(damage)));
+                                              int(std::ceil(damage)), TheCamp == Camp::Union ? HerWounds : Color());
 }
 
 void Character::SetActorFace(bool val) {

@@ -30,7 +30,8 @@ namespace {
 constexpr int HeroineAsset = 3901, PreviewAsset = 3910;
 constexpr float Gravity = 3;
 constexpr float CameraDistance = -60;
-constexpr int BeforeOthers = 2;      // others are drawn at 1
+constexpr int BeforeOthers = 2;  // others are drawn at 1
+constexpr Color Rim{0.08f, 0.04f, 0.13f, 1};
 const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
 
 Ref<MyPlayer> s_Instance;
@@ -80,7 +81,10 @@ void MyPlayer::Init() {
   SetActorFace(true);
   PlayerPhysics().EnableGravity(false);
   if (isCopy) return;
-  if (auto* figure = Animation()->Skeleton()) figure->m_Order = BeforeOthers;
+  if (auto* figure = Animation()->Skeleton()) {
+    figure->m_Order = BeforeOthers;
+    figure->m_Rim = Rim;
+  }
   WeaponMgr::Instance().ChangeWeaponPropertyBuff(WeaponType::DualBlade);
   _playerControler = Self().GetOrAdd<InputCharacterController>();
   m_Functions = FirstFunctions;

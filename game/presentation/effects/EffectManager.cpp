@@ -21,7 +21,7 @@ const Vector3 m_HPOffset[] = {{-0.5f, 0.3f, 0}, {0, 0.5f, 0}, {0.5f, 0.7f, 0}};
 
 constexpr float NumberGap = 0.35f, NumberHeight = 1.2f;  // they rise on their way
 constexpr float NumberStep = 0.25f;
-constexpr int MostSteps = 24;
+constexpr int StepsInARow = 24, MostSteps = 3 * StepsInARow;
 
 /// Fighters are drawn between the two.
 int OrderOf(bool isfront) { return isfront ? 2 : 0; }
@@ -166,12 +166,13 @@ void EffectManager::CreateSpineOnSlot(Actor* caller, const std::string& path, co
   CreateSpine(caller, path, SlotPos(animation, slotName), scale, isfront, false, timeScale, animaName, parent);
 }
 
-void EffectManager::CreateHPChangeEff(const std::string& path, Vector3 pos, int num) {
+void EffectManager::CreateHPChangeEff(const std::string& path, Vector3 pos, int num, Color tint) {
   WithTemplate(effectHPCache, path, [=, this](const Template& effect) {
     Object& instance = Show(effect);
     instance.SetPosition(pos + m_HPOffset[m_HPOffestIndex]);
     m_HPOffestIndex = (m_HPOffestIndex + 1) % std::size(m_HPOffset);
     auto& numbers = instance.Get<HPNumbers>();
+    numbers.m_Tint = tint;
     numbers.SetNumber(num);
     numbers.FinishCallback = EndOf(instance);
     KeepApart(numbers);
@@ -179,7 +180,7 @@ void EffectManager::CreateHPChangeEff(const std::string& path, Vector3 pos, int 
   });
 }
 
-/// Two that touch would read as one. It goes to the nearest free place, beside those that still show.
+/// Two that touch would read as one. It goes to the nearest free place beside those that still show, or over them.
 void EffectManager::KeepApart(HPNumbers& number) {
   std::erase_if(m_Numbers, [](const auto& other) { return !other || !other->Self().Active(); });
   const Vector3 wanted = number.Self().Position();
@@ -187,10 +188,13 @@ void EffectManager::KeepApart(HPNumbers& number) {
     const auto [left, right] = number.Span();
     const auto [itsLeft, itsRight] = other->Span();
     return left < itsRight + NumberGap && itsLeft < right + NumberGap &&
-           std::abs(other->Self().Position().y - wanted.y) < NumberHeight;
+           std::abs(other->Self().Position().y - number.Self().Position().y) < NumberHeight;
   };
-  for (int step = 1; step <= MostSteps && std::ranges::any_of(m_Numbers, touches); ++step)
-    number.Self().SetPosition(wanted + Vector3(float(step % 2 ? step + 1 : -step) / 2 * NumberStep, 0, 0));
+  for (int step = 1; step <= MostSteps && std::ranges::any_of(m_Numbers, touches); ++step) {
+    const int place = step % StepsInARow, row = step / StepsInARow;
+    const float aside = float(place % 2 ? place + 1 : -place) / 2 * NumberStep;
+    number.Self().SetPosition(wanted + Vector3(aside, float(row) * NumberHeight, 0));
+  }
   m_Numbers.emplace_back(&number);
 }
 

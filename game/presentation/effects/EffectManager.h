@@ -44,7 +44,7 @@ class EffectManager : public GameMgrBase<EffectManager> {
                          const std::string& slotName, Vector3 scale, bool isfront, float timeScale,
                          const std::string& animaName, Object* parent);
   /// A damage number. They take turns at three places, and never touch each other.
-  void CreateHPChangeEff(const std::string& path, Vector3 pos, int num);
+  void CreateHPChangeEff(const std::string& path, Vector3 pos, int num, Color tint = {});
 
   /// The skeleton effect whose event is being run, or was last: hit boxes ride on it.
   Ref<SpineAnimation> CurRunScriptSpine;

@@ -20,7 +20,7 @@ void HPNumbers::SetNumber(int val) {
   const std::string digits = std::to_string(std::abs(int64_t(val)));
   m_Digits = digits.size();
   for (size_t i = 0; i < digits.size(); ++i) {
-    if (i == m_ListArray.size()) m_ListArray.emplace_back(&TexPrefab->Clone(&Self())->Get<Sprite>());
+    if (i == m_ListArray.size()) m_ListArray.push_back(MakeDigit());
     Sprite& digit = *m_ListArray[i];
     const float x = float(i) * Space;
     digit.m_Picture = Numbers.at(size_t(digits[i] - '0'));
@@ -34,6 +34,14 @@ void HPNumbers::SetNumber(int val) {
     }
   }
   for (size_t i = digits.size(); i < m_ListArray.size(); ++i) m_ListArray[i]->Self().SetActive(false);
+}
+
+Ref<Sprite> HPNumbers::MakeDigit() {
+  Sprite& digit = TexPrefab->Clone(&Self())->Get<Sprite>();
+  digit.m_Color = digit.m_Color * m_Tint;
+  for (TweenAnimation* tween : digit.Self().GetAllBelow<TweenAnimation>(Object::Inactive::Included))
+    tween->AniColor = tween->AniColor * m_Tint;
+  return &digit;
 }
 
 std::pair<float, float> HPNumbers::Span() const {

@@ -16,6 +16,7 @@ class HPNumbers : public Component {
   float Space = 0;                                // from one digit to the next
   float LifeTime = 1;
   Ref<Object> TexPrefab;
+  Color m_Tint{};  // over the colours that its digits have
   Callback<> FinishCallback;
 
   void OnFrame() override;
@@ -27,6 +28,8 @@ class HPNumbers : public Component {
   }
 
  private:
+  Ref<Sprite> MakeDigit();
+
   float m_CurLifeTime = 0;
   size_t m_Digits = 0;
   std::vector<Ref<Sprite>> m_ListArray;  // as many as the longest number has needed

@@ -190,6 +190,20 @@ TEST_F(Effects, NumbersNeverReadAsOne) {
   }
 }
 
+TEST_F(Effects, ManyNumbersAtOnceStandInRows) {
+  constexpr int Hits = 10;
+  Manager().CreateHPChangeEff("Effect/HPChange", {10, 2, 0}, 10);
+  m_Game.Run(2);  // now it is loaded
+  for (int hit = 0; hit < Hits; ++hit) Manager().CreateHPChangeEff("Effect/HPChange", {10, 2, 0}, 10);
+  const auto numbers = Named("HPChange(Clone)");
+  ASSERT_EQ(numbers.size(), Hits);
+  for (const Object* one : numbers)
+    for (const Object* other : numbers)
+      if (one != other && std::abs(one->Position().y - other->Position().y) < 1) {
+        EXPECT_GT(std::abs(one->Position().x - other->Position().x), 1.1f);
+      }
+}
+
 TEST_F(Effects, SoundsComeFromWhereTheirSourceIs) {
   const auto sounding = [](std::string_view clip) -> const AudioSource* {
     for (const Object* root : Object::Roots())
