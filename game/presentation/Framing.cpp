@@ -17,30 +17,41 @@ namespace {
 
 constexpr Vector2 UsualView{19.2f, 10.8f};                                  // that places are made for
 constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
-constexpr float MostScaleForHeight = 1.45f;        // for archers on a wall, who are seldom far away
+constexpr float MostScaleForHeight = 1.45f;  // for archers on a wall, who are seldom far away
+constexpr float ScaleForDanger = 1.5f;
 constexpr float BesideHim = 0.9f, OverHim = 1.2f;  // room for what he wields, and for his bar
-constexpr float ThumbsHeight = 430;                // of the canvas; the touch buttons end there
-constexpr float LongestJump = 1.5f;                // in seconds; after that she climbs or hangs
-constexpr float RoomOverHer = 3.4f;                // from her feet, for the view follows a jump a little later
-constexpr float MostDip = 3.3f, DipSpeed = 2;      // for a road that leads down; a second
+constexpr float BesideABoss = 1.8f;
+constexpr float HudHeight = 170;               // of the canvas
+constexpr float ThumbsHeight = 430;            // of the canvas; the touch buttons end there
+constexpr float LongestJump = 1.5f;            // in seconds; after that she climbs or hangs
+constexpr float RoomOverHer = 3.4f;            // from her feet, for the view follows a jump a little later
+constexpr float MostDip = 3.3f, DipSpeed = 2;  // for a road that leads down; a second
 constexpr float RoadStep = 1.2f, StepUp = 1.5f;
+
+bool IsBoss(const Character& who) {
+  const auto* parm = who.ParmAs<MonsterParam>();
+  return parm && parm->_grade >= EMonsterGrade::SmallBOSS;
+}
 
 /// Who fights is in the picture with all that tells of him.
 Bounds FigureOf(const Character& who) {
   const Vector2 feet(who.Postion());
   const auto* box = who.Self().TryGet<BoxCollider>();
   const Vector2 size = box ? box->Size() : Vector2(1, 2);
-  const float half = size.x / 2 + BesideHim;
+  const float half = size.x / 2 + (IsBoss(who) ? BesideABoss : BesideHim);
   return {{feet.x - half, feet.y}, {feet.x + half, feet.y + size.y + OverHim}};
 }
 
-/// Of a picture that has this above the thumbs, by its width and by its height. Every screen shows the same width, and
-/// its own height.
-Vector2 ScalesFor(const Bounds& seen, float thumbs) {
-  const Vector2 screen = Window::Size(), share = seen.Size() / (UsualView * Vector2(1, 1 - thumbs));
+/// Of a picture that shows all of this, by its width and by its height, while a part of its height is covered. Every
+/// screen shows the same width, and its own height.
+Vector2 ScalesFor(const Bounds& seen, float covered) {
+  const Vector2 screen = Window::Size(), share = seen.Size() / (UsualView * Vector2(1, 1 - covered));
   const float height = screen.x * screen.y > 0 ? UsualView.x / UsualView.y / (screen.x / screen.y) : 1;
   return {share.x, share.y + 1 - height};
 }
+
+/// She has to see what he does.
+bool IsDanger(const Monster& foe) { return IsBoss(foe) || foe.CurActionState() == EActionState::attack; }
 
 float Held(float wanted, float low, float high) {
   return low > high ? (low + high) / 2 : std::clamp(wanted, low, high);
@@ -50,11 +61,12 @@ float Held(float wanted, float low, float high) {
 
 void Framing::Update(float scale, bool follows) {
   const MyPlayer* she = MyPlayer::Instance();
-  m_InFight = she && she->IsReady() && EnemyMgr::Instance().isInFight() && !EnemyMgr::Instance().Enemies().empty();
+  MeetFoes();
+  m_InFight = she && she->IsReady() && EnemyMgr::Instance().isInFight() && !m_Foes.empty();
   if (she && she->IsReady()) Stand(*she);
   if (m_InFight) Gather(*she);
 
-  const Vector2 scales = ScalesFor(m_Fight, m_Thumbs);
+  const Vector2 scales = ScalesFor(m_Fight, std::max(m_Thumbs, m_Hud));
   const float needed = m_InFight && follows ? std::max(std::max(scales.x, scales.y) - scale, 0.0f) : 0;
   m_Wider = std::clamp(needed, m_Wider - NarrowSpeed * Time::Delta(), m_Wider + WidenSpeed * Time::Delta());
 }
@@ -63,6 +75,7 @@ void Framing::Update(float scale, bool follows) {
 void Framing::Stand(const MyPlayer& she) {
   const Vector2 screen = Window::Size();
   const bool fingers = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  m_Hud = fingers ? 0 : HudHeight * Canvas::ScaleOn(screen) / screen.y;  // or too little would be left between them
   m_Thumbs = fingers ? ThumbsHeight * Canvas::ScaleOn(screen) / screen.y : 0;
 
   const float feet = she.Postion().y;
@@ -89,17 +102,33 @@ float Framing::RoadBelow(float from) const {
   return m_Floor - lowest;
 }
 
-/// The nearest first, so that those who are too far away are left out.
-void Framing::Gather(const MyPlayer& she) {
-  m_Fight = FigureOf(she);
-  Scratch<Bounds> enemies;
+/// Who falls takes no more part in the fight, but his end is seen.
+void Framing::MeetFoes() {
+  std::erase_if(m_Foes, [](const Ref<Monster>& foe) {
+    return !foe || !foe->Self().ActiveInTree() || !foe->IsReady() || foe->CurActionState() != EActionState::dead;
+  });
   for (const auto& enemy : EnemyMgr::Instance().Enemies())
-    if (enemy.monster && enemy.monster->IsReady()) enemies->push_back(FigureOf(*enemy.monster));
-  std::ranges::sort(enemies, {}, [x = she.Postion().x](const Bounds& box) { return std::abs(box.Center().x - x); });
-  for (const Bounds& box : enemies) {
+    if (enemy.monster && enemy.monster->IsReady() && std::ranges::find(m_Foes, enemy.monster) == m_Foes.end())
+      m_Foes.push_back(enemy.monster);
+}
+
+/// The dangerous ones first, then the nearest, so that those who are too far away are left out.
+void Framing::Gather(const MyPlayer& she) {
+  struct Seen {
+    bool harmless;
+    float distance;
+    Bounds box;
+  };
+  Scratch<Seen> foes;
+  for (const auto& foe : m_Foes)
+    foes->push_back({!IsDanger(*foe), std::abs(foe->Postion().x - she.Postion().x), FigureOf(*foe)});
+  std::ranges::sort(foes, {}, [](const Seen& foe) { return std::pair(foe.harmless, foe.distance); });
+
+  m_Fight = FigureOf(she);
+  for (const auto& [harmless, distance, box] : foes) {
     const Bounds both{glm::min(m_Fight.min, box.min), glm::max(m_Fight.max, box.max)};
-    const Vector2 scales = ScalesFor(both, m_Thumbs);
-    if (scales.x <= MostScale && scales.y <= MostScaleForHeight) m_Fight = both;
+    const Vector2 scales = ScalesFor(both, std::max(m_Thumbs, m_Hud));
+    if (scales.x <= (harmless ? MostScale : ScaleForDanger) && scales.y <= MostScaleForHeight) m_Fight = both;
   }
 }
 
@@ -112,5 +141,5 @@ Vector2 Framing::Middle(Vector2 wanted, Vector2 reach) const {
   wanted = AboveThumbs(wanted, reach);
   if (!m_InFight) return wanted;
   return {Held(wanted.x, m_Fight.max.x - reach.x, m_Fight.min.x + reach.x),
-          Held(wanted.y, m_Fight.max.y - reach.y, m_Fight.min.y + ReachBelow(reach))};
+          Held(wanted.y, m_Fight.max.y - ReachAbove(reach), m_Fight.min.y + ReachBelow(reach))};
 }

@@ -1,10 +1,14 @@
 #pragma once
-#include "engine/base/Math.h"
+#include <vector>
 
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+class Monster;
 class MyPlayer;
 
-/// What the picture must show besides the heroine: whoever fights with her, and the floor that she stands on with the
-/// road to both sides, above the thumbs of who plays on the screen.
+/// What the picture must show besides the heroine: whoever fights with her, until he has fallen, clear of the HUD, and
+/// the floor that she stands on with the road to both sides, above the thumbs of who plays on the screen.
 class Framing {
  public:
   /// Once a frame: how much more than usual the camera shows by itself, and whether it goes with her.
@@ -20,14 +24,18 @@ class Framing {
   const Bounds* Fight() const { return m_InFight ? &m_Fight : nullptr; }
 
  private:
+  float ReachAbove(Vector2 reach) const { return reach.y * (1 - 2 * m_Hud); }
   float ReachBelow(Vector2 reach) const { return reach.y * (1 - 2 * m_Thumbs); }
   void Stand(const MyPlayer& she);
   float RoadBelow(float from) const;
+  void MeetFoes();
   void Gather(const MyPlayer& she);
 
+  std::vector<Ref<Monster>> m_Foes;
   bool m_InFight = false;
   Bounds m_Fight;  // around her and as many of her enemies as one picture can hold
   float m_Wider = 0;
+  float m_Hud = 0;       // the part of the picture's height that it covers, from above
   float m_Thumbs = 0;    // the part of the picture's height that they cover, from below
   float m_Floor = 0;     // the height that she last stood, hung or climbed at
   float m_Dip = 0;       // how far the road leads down from there

@@ -90,6 +90,33 @@ TEST_F(Fingers, SoIsTheRoadBelowHerLedge) {
   Window::Close();
 }
 
+TEST_F(FightInThePicture, WhoAttacksIsSeenBeforeWhoStandsNearer) {
+  Begin();
+  Foe(1, {-11, 0});
+  Monster& archer = Foe(2, {14, 0});
+  m_Game.Run(3);
+  EXPECT_FALSE(InPicture(archer));
+  archer.AttackByName("W1_idle_1", true);
+  m_Game.Run(1.5f);
+  EXPECT_TRUE(InPicture(She()) && InPicture(archer));
+}
+
+TEST_F(FightInThePicture, AFallIsSeenToItsEnd) {
+  Begin();
+  Monster& foe = Foe(1, {12, 0});
+  m_Game.Run(3);
+  foe.ActionStateSystem().Die(ActionStateFSMSystem::Death::AtOnce);
+  EXPECT_EQ(Enemies().getAmount(), 0);
+  int frames = 0;
+  for (; foe.Self().Active(); ++frames) {
+    m_Game.Frames(1);
+    ASSERT_TRUE(!foe.Self().Active() || InPicture(foe)) << frames;
+  }
+  EXPECT_GT(frames, 30);
+  m_Game.Run(3);
+  EXPECT_NEAR(Camera::Main()->m_Size, 5.4f, 0.001f);
+}
+
 TEST_F(Fingers, TheFloorIsAboveTheThumbsOnEveryScreen) {
   BeginInPlay();
   const auto feet = [] { return Camera::Main()->WorldToPixels(MyPlayer::Instance()->Postion()).y; };
