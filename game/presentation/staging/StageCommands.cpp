@@ -115,6 +115,7 @@ bool ShowUIIcon(const ScriptCaller&, const ScriptParams& param) {
     icon->SetParent(&who->Self(), Object::Keep::World);
     icon->SetLocalPosition({0, 0, icon->Position().z});
     if (auto* fade = icon->TryGet<SceneFadeInOrOut>()) fade->FadeIn();
+    if (auto* prompt = icon->TryGet<ThingPrompt>()) prompt->m_HelpsInFights = false;
   } else {
     Log::Error("there is no icon {}", path);
   }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
@@ -26,6 +27,7 @@ void ReadLiterature::RegisterEvents() {
     AddKey(key, Trigger::Down, &ReadLiterature::onDownPressedEvent);
   for (const Action key : {Action::Cancel, Action::ESC})
     AddKey(key, Trigger::Up, &ReadLiterature::onCancelPressedEvent);
+  EnemyMgr::Instance().ChangeInFight.Add(this, &ReadLiterature::OnFight);
 }
 
 void ReadLiterature::ViewPanel() { MyPlayer::Instance()->HandleControler(false, this); }
@@ -40,6 +42,10 @@ void ReadLiterature::TurnPage(bool isUp) const {
   if (!m_ScrollHandle->IsCanOperate) return;
   m_ScrollHandle->ChenckPosition(isUp);
   PlayUIAudio(EUIAudioType::CursorMove_Normal);
+}
+
+void ReadLiterature::OnFight(bool begins) {
+  if (begins) UIManager::Instance().Close(UIPage::ReadLiterature);
 }
 
 void ReadLiterature::onCancelPressedEvent() {

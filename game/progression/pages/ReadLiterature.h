@@ -5,7 +5,8 @@
 
 class TextScrollHandle;
 
-/// A writing that she reads where she finds it, without taking it along. She stands still meanwhile; the world doesn't.
+/// A writing that she reads where she finds it, without taking it along. She stands still meanwhile; the world doesn't,
+/// so she puts it away as soon as somebody attacks.
 class ReadLiterature : public UIPageBase {
  public:
   /// Both are keys of the language tables.
@@ -20,6 +21,7 @@ class ReadLiterature : public UIPageBase {
   void onDownPressedEvent() { TurnPage(false); }
   void TurnPage(bool isUp) const;
   void onCancelPressedEvent();
+  void OnFight(bool begins);
 
   Ref<TextScrollHandle> m_ScrollHandle;
 };

@@ -6,10 +6,17 @@
 #include "game/core/ResourceMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/progression/items/ItemData.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 COMPONENT(PackageBox);
+
+namespace {
+constexpr float ReasonTime = 2;
+}
 
 PackageBox* PackageBox::CreatePackageBox(const InteractCreateData& data) {
   return CreateWithBox<PackageBox>(data, {{EState::Orignal, "idle"}, {EState::Die, "pickUp"}});
@@ -54,25 +61,34 @@ void PackageBox::ShowIcon() {
   if (!icon) return LevelMgr::Instance().Complain(BaseData.BaseObj.ID, "there is no icon " + path);
   m_OperateIcon = icon->Instantiate(&Self());
   m_OperateIcon->SetLocalPosition({0, BaseData.BaseObj.ObjPhy.height, 0});
+  m_OperateIcon->Get<ThingPrompt>().m_HelpsInFights = Gift().first == ItemID::Potion;
 }
 
 void PackageBox::RemoveIcon() {
   if (m_OperateIcon) m_OperateIcon->Destroy();
 }
 
-/// All that it has is a thing of which she can't carry one more.
-bool PackageBox::HoldsTooMuch() const {
+/// The thing and its amount, when that is all that it has; else 0.
+std::pair<int, int> PackageBox::Gift() const {
   constexpr std::string_view gift = "getItem(";
   const std::string_view script = BaseData.BaseObj.Script;
-  if (!script.starts_with(gift) || script.find(')') + 1 != script.size()) return false;
+  if (!script.starts_with(gift) || script.find(')') + 1 != script.size()) return {0, 0};
   const ScriptParams params(script.substr(gift.size(), script.size() - gift.size() - 1));
-  return params.Count() == 2 && params.Int(1) > 0 && !PackageMgr::Instance().HasRoomFor(params.Int(0));
+  return params.Count() == 2 ? std::pair(params.Int(0), params.Int(1)) : std::pair(0, 0);
+}
+
+/// She can't carry one more of its thing.
+bool PackageBox::HoldsTooMuch() const {
+  const auto [id, amount] = Gift();
+  return amount > 0 && !PackageMgr::Instance().HasRoomFor(id);
 }
 
 /// It is taken before its script runs, which may save the game or leave the place. What she must leave stays, and the
-/// script says why.
+/// script says why. She reads when nobody can strike her meanwhile.
 void PackageBox::OnKeyEvent() {
   if (State == EState::Die) return;
+  const bool isWriting = BaseData.BaseObj.Script.find("showReadText") != std::string::npos;
+  if (isWriting && EnemyMgr::Instance().isInFight()) return ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
   if (!HoldsTooMuch()) ChangeState(EState::Die);
   ScriptMgr::Instance().RunScriptByJudgeString(BaseData.BaseObj.Script);
 }

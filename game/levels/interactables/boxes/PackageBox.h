@@ -19,6 +19,7 @@ class PackageBox : public InteractiveItem {
   void SetState(EState state) override;
 
  private:
+  std::pair<int, int> Gift() const;
   bool HoldsTooMuch() const;
   void ShowIcon();
   void RemoveIcon();

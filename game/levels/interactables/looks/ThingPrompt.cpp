@@ -6,6 +6,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/prompts/KeyPrompt.h"
 
@@ -41,7 +42,7 @@ void ThingPrompt::OnDisable() {
 void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
-  const bool shows = !HoldsOn(heroine->CurActionState());
+  const bool shows = !HoldsOn(heroine->CurActionState()) && (m_HelpsInFights || !EnemyMgr::Instance().isInFight());
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   if (m_AtHerHead) Self().SetPosition({Self().Position().x, heroine->Postion().y + AboveHerFeet, 0});

@@ -2,7 +2,7 @@
 #include "engine/scene/Component.h"
 
 /// The bubble with a key that a thing shows, and that a finger can tap. It is out of the way while the heroine holds on
-/// to something.
+/// to something, and in a fight when the thing is of no help there.
 class ThingPrompt : public Component {
  public:
   /// What the names of prompts for the device in hand end with: nothing, "_Xbox" or "_PS4".
@@ -12,6 +12,8 @@ class ThingPrompt : public Component {
   void OnDisable() override;
   void OnLate() override;
   void Fields(auto& f) { f("m_AtHerHead", m_AtHerHead); }
+
+  bool m_HelpsInFights = true;
 
  private:
   static void TellTouchControls(bool shows);

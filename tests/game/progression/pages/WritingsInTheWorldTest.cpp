@@ -1,10 +1,32 @@
 #include "engine/scene/files/Template.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "tests/support/MenuTabs.h"
 #include "tests/support/bot/Bot.h"
 
 using WritingsInTheWorld = PlayerTest;
+
+TEST_F(WritingsInTheWorld, WaitForTheEndOfAFight) {
+  BeginInPlay(R"xml(<object name="NewInteractFactory"><NewInteractFactory/>
+    <object name="Letter" template="Things/Scroll"><PackageBoxInteractObject ID="280" Script="showReadText(Lit_1,Lit_1_Text)"/></object>
+  </object>)xml");
+  const auto isBubbleSeen = [] { return Object::Find("Bubble") != nullptr; };
+  EXPECT_TRUE(isBubbleSeen());
+  EnemyMgr::Instance().SetInFight(true);
+  Press({Key::H});
+  EXPECT_FALSE(isBubbleSeen());
+  EXPECT_FALSE(Shown(UIPage::ReadLiterature));
+  EXPECT_TRUE(Shown(UIPage::ShowTipsPage));
+
+  EnemyMgr::Instance().SetInFight(false);
+  Press({Key::H});
+  EXPECT_TRUE(Shown(UIPage::ReadLiterature));
+  EnemyMgr::Instance().SetInFight(true);  // somebody finds her as she reads
+  EXPECT_FALSE(Shown(UIPage::ReadLiterature));
+  EnemyMgr::Instance().SetInFight(false);
+  EXPECT_TRUE(PlayGoesOn());
+}
 
 TEST_F(WritingsInTheWorld, EachLiesOnTheGroundAndCanBeReadOnceItIsTaken) {
   struct Find {
