@@ -15,6 +15,7 @@ constexpr int BackFlashFrames = ChangeFrames + 2, BackFadeFrames = 30;
 constexpr float ShowTime = 3;
 constexpr float FadeStep = 0.02f;  // of alpha, a frame
 constexpr int OrderLift = 20;      // over fighters, effects and numbers
+constexpr float Sliver = 0.05f;    // shows of who still lives
 const Vector3 TextPlace{1.8f, 0.3f, 0};
 constexpr float TextSize = 0.17f;
 
@@ -66,12 +67,13 @@ void SceneHpSilder::SetPercent(float curHp, float maxHp) {
   StopTasks();
   if (m_HPText) m_HPText->m_Text = ToText(curHp) + "/" + ToText(maxHp);
   m_CurPercent = maxHp > 0 ? std::clamp(curHp / maxHp, 0.0f, 1.0f) : 0;
+  const float seen = curHp > 0 ? std::max(m_CurPercent, Sliver) : m_CurPercent;
   m_Front.AniTimes = m_Back.AniTimes = ChangeFrames;
   if (Self().ActiveInTree()) {
     Board->m_Color = {};
     Board->SetEnabled(true);
-    HPAni(m_CurPercent);
-    HPBackAni(m_CurPercent);
+    HPAni(seen);
+    HPBackAni(seen);
   }
   m_bReadyToDisappear = true;
   m_DisappearTime = 0;

@@ -108,6 +108,9 @@ TEST_F(Bars, OverAMonsterShowsAtAHitAndFades) {
   m_Engine.Run(1.1f);
   EXPECT_EQ(bar.Front->m_Color.a + bar.Back->m_Color.a + bar.Board->m_Color.a, 0);
 
+  bar.SetPercent(0.1f, 80);
+  m_Engine.Frames(10);
+  EXPECT_GT(bar.Front->WorldBounds().Size().x, 0.05) << "who lives has something left";
   bar.SetPercent(0, 0);
   m_Engine.Frames(10);
   EXPECT_NEAR(bar.Front->Self().Scale().x, 0, 0.001);
