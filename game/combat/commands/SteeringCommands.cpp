@@ -86,6 +86,14 @@ bool SetFaceRight(const ScriptCaller&, const ScriptParams& param) {
   return who && param.Text(0) != "MC";
 }
 
+/// Whoever is running isn't turned, or he would run on that way.
+bool FaceEachOther(const ScriptCaller&, const ScriptParams& param) {
+  Character *one = param.Fighter(0), *other = param.Fighter(1);
+  for (const auto& [who, whom] : {std::pair(one, other), {other, one}})
+    if (who && who->CurActionState() != EActionState::playerMove) who->FaceToTarget(whom);
+  return true;
+}
+
 bool MoveHead(const ScriptCaller&, const ScriptParams& param) {
   const Character* who = param.Fighter(0);
   if (Object* head = who ? who->Head() : nullptr) {
@@ -171,6 +179,7 @@ const bool steeringCommandsRegistered = ScriptMgr::Register({{"move", By<Charact
                                                              {"faceToMC", By<Character, FaceToMC>},
                                                              {"faceToCenter", By<Character, FaceToCenter>},
                                                              {"setFaceRight", SetFaceRight},
+                                                             {"faceEachOther", FaceEachOther},
                                                              {"moveHead", MoveHead},
                                                              {"invincible", By<Character, Invincible>},
                                                              {"setSuperArmor", By<Character, SuperArmor>},

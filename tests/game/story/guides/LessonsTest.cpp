@@ -162,6 +162,15 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     game.Run(2);
   }
 
+  /// When she is given back, a partner who is still there is in front of her.
+  void ExpectToFaceHerPartner() {
+    EXPECT_TRUE(Until(6, [] { return !She().IsLock(); }));
+    for (const int id : {900, 901})
+      if (const Monster* partner = Monster::Find(id)) {
+        EXPECT_EQ(She().FaceRight(), partner->Postion().x > She().Postion().x);
+      }
+  }
+
   void ExpectPeace() {
     game.Run(3);
     for (const int partner : {1, 900, 901})
@@ -191,8 +200,10 @@ TEST_P(Lessons, EveryHandGetsThrough) {
        {std::pair(Hand::Keys, Language::English), {Hand::Pad, Language::Chinese}, {Hand::Touch, Language::English}}) {
     SCOPED_TRACE(ToText(hand));
     ASSERT_NO_FATAL_FAILURE(Begin(hand, language));
+    bool isDrilled = GetParam().kind < Kind::DBSkill;
     for (int step = 0; step < 100 && !IsThrough(); ++step) {
       Follow();
+      if (!isDrilled && Guides().IsGuideEnd(GetParam().kind)) ExpectToFaceHerPartner(), isDrilled = true;
       EXPECT_THAT(BadTexts(), testing::IsEmpty());
       Shot(fmt::format("{}-{}-{:02}", ToText(GetParam().kind), ToText(hand), step), {960, 540});
     }
