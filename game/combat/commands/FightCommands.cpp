@@ -67,12 +67,12 @@ void SetHPPercent(const ScriptParams& param) {
   if (who == MyPlayer::Instance()) MessageManager::Instance().SendMsg("HPChange", {param.Float(1)});
 }
 
-/// This share of the full HP, but not the last of it.
+/// This share of the full HP, but nothing of the last one.
 void LoseHP(const ScriptParams& param) {
   Character* who = param.Fighter(0);
   if (!who || !who->IsReady()) return;
   const CharacterProperty& health = *who->Property();
-  const float loss = std::min(health.getMaxHP() * param.Float(1), health.getCurHP() - 1);
+  const float share = health.getMaxHP() * param.Float(1), loss = std::min(share, health.getCurHP() - share);
   if (loss > 0) who->BeHit(loss, false);
 }
 

@@ -111,7 +111,7 @@ TEST_F(RoadOfTheFord, OneJumpTakesHerToTheRingAndOneToTheOtherBank) {
 TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   const auto& health = *MyPlayer::Instance()->Property();
-  for (const auto& [bank, water] : {std::pair(15.4f, 20.f), {34.8f, 38.f}})
+  for (const auto& [bank, water] : {std::pair(13.6f, 20.f), {34.8f, 38.f}})
     for (const bool cuts : {false, true}) {  // a blow in the air doesn't save her, nor drown her
       m_Bot.GoTo({bank, 2.5f});
       const float before = health.getCurHPPercent();
@@ -131,6 +131,33 @@ TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
   MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
   MyPlayer::Instance()->SetPostion({38, 3, 0});
   EXPECT_THROW(m_Bot.Wait(2), Bot::Stuck);
+}
+
+TEST_F(RoadOfTheFord, WhoFallsBetweenThePlanksWakesWhereSheLastStoodAndCanTryAgain) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
+  const auto planksShow = [] {
+    return std::ranges::all_of(std::array{200, 201, 202, 203}, [](int id) {
+      const auto* plank = ActorObjectMgr::Instance().Get<InteractiveItem>(id);
+      return plank && plank->IsOn() && plank->State == InteractiveItem::EState::Orignal;
+    });
+  };
+  for (const auto& [plank, wakes] : {std::pair(18.f, 13.6f), {24, 22}, {26, 22}, {20, 13.6f}}) {
+    SCOPED_TRACE(plank);
+    MyPlayer::Instance()->SetPostion({plank, 2.6f, 0});
+    const float before = MyPlayer::Instance()->Property()->getCurHP();
+    m_Bot.Until("fall", 4, [&] {
+      m_Bot.Frame();
+      return MyPlayer::Instance()->Property()->getCurHP() < before;
+    });
+    m_Bot.Wait(0.6f, {Key::D});
+    EXPECT_NEAR(Bot::She().x, wakes, 0.3) << "a key that is still held waits";
+    EXPECT_TRUE(planksShow());
+    m_Bot.Wait(1);
+  }
+  // The planks carry her whole way, with the key held from the water on.
+  MyPlayer::Instance()->SetPostion({20, 1, 0});
+  m_Bot.Wait(4, {Key::D});
+  EXPECT_GT(Bot::She().x, 27);
 }
 
 TEST_F(RoadOfThePass, UpTheMountainGateWithTheBow) { Play({2, 1}); }

@@ -14,6 +14,12 @@ void DeadWood::Init() {
   CheckAnimation();
   InteractiveItem::Init();
   Animation()->Skeleton()->Self().SetScale(BaseData.BaseObj.Scale);
+
+  // one that a script has switched off and on again is whole
+  State = EState::Orignal;
+  RootBox().SetEnabled(true);
+  ToolBox::SetActiveSafe(Self().TryChild("Step"), true);
+  Play("idle", true);
 }
 
 void DeadWood::OnTriggerEnter(Collider& other) {
