@@ -2,6 +2,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
@@ -123,8 +124,7 @@ void Character::HealUp() {
   if (_characterProperty->getCurHPPercent() == 1) return;
   if (CurActionState() == EActionState::playerAttack)
     State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToHealUp();
-  else
-    _actionStateSystem->ChangeState(EActionState::healUp);
+  State<ActionStateHealUp>(EActionState::healUp).Ask();
 }
 
 void Character::Block() { _actionStateSystem->ChangeState(EActionState::playerBlock); }

@@ -12,6 +12,7 @@
 #include "game/actors/looks/FloorEffect.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/states/actions/ActionStateChangeWeapon.h"
+#include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/actors/states/air/ActionStatePlayerRoll.h"
@@ -110,6 +111,7 @@ void Player::DoUpdate() {
   if (this == MyPlayer::Instance() && BehindMenu()) return;
   Character::DoUpdate();
   State<ActionStatePlayerAttack>(EActionState::playerAttack).TickCash();
+  State<ActionStateHealUp>(EActionState::healUp).TickAsked();
 }
 
 // --- hits

@@ -259,6 +259,30 @@ TEST_F(Hands, APotionWaitsForNoMoreThanABlowDoes) {
     for (int frames = 8; frames < 40; frames += 2)
       EXPECT_GE(drinks(first, frames, Key::U), drinks(first, frames, Key::J)) << ToText(first) << " " << frames;
 
+  // Whenever it comes in a roll or after a blow, it waits for its moment.
+  for (const bool hurt : {false, true})
+    for (int frames = 1; frames < 30; frames += 4) {
+      Put({0, 0});
+      thirst();
+      hurt ? void(She().ActionStateSystem().ChangeState(EActionState::hurt)) : Tap(Key::I);
+      m_Game.Frames(frames);
+      Tap(Key::U);
+      const int before = PackageMgr::Instance().Count(ItemID::Potion);
+      m_Game.Run(1.4f);
+      EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before - 1) << frames << (hurt ? " hurt" : " rolling");
+      Until(EActionState::stand);
+    }
+
+  // A blow before she has swallowed costs time, and not the press.
+  Put({0, 0});
+  thirst();
+  Tap(Key::U, 15);
+  She().ActionStateSystem().ChangeState(EActionState::hurt);
+  const int before = PackageMgr::Instance().Count(ItemID::Potion);
+  m_Game.Run(1.2f);
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before - 1);
+  Until(EActionState::stand);
+
   // as she gets up
   Put({0, 0});
   thirst();
@@ -268,6 +292,18 @@ TEST_F(Hands, APotionWaitsForNoMoreThanABlowDoes) {
   m_Game.Frames(18);
   Tap(Key::U, 4);
   EXPECT_EQ(Clip(), "healUp");
+}
+
+TEST_F(Hands, HerBladesLetHerRollOutOfEveryCutAtOnce) {
+  for (const char* cut : {"W1_atkA", "W1_atkB", "W1_atkC", "W1_atkD", "W1_atkE"}) {
+    Put({0, 0});
+    for (int presses = 0; presses < 60 && Clip() != cut; ++presses) Tap(Key::J, 4);
+    ASSERT_EQ(Clip(), cut);
+    m_Game.Frames(1);
+    Tap(Key::I, 2);
+    EXPECT_EQ(She().CurActionState(), EActionState::PlayerRoll) << cut;
+    Until(EActionState::stand);
+  }
 }
 
 TEST_F(Hands, SheRollsAsFarAfterALoadAsBefore) {

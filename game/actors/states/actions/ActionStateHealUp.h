@@ -9,4 +9,11 @@ class ActionStateHealUp : public ActionStateBase {
   void Begin() override;
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
+
+  /// When she can't yet, or a blow keeps her from swallowing, she remembers it for a moment.
+  void Ask();
+  void TickAsked();
+
+ private:
+  float m_AskedFor = 0;  // seconds that are left of that moment
 };
