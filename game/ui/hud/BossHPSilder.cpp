@@ -1,6 +1,8 @@
 #include "game/ui/hud/BossHPSilder.h"
 
 #include "engine/scene/Classes.h"
+#include "game/presentation/ImageEffectMgr.h"
+#include "game/ui/widgets/TweenAnimation.h"
 
 COMPONENT(BossHPSilder);
 
@@ -85,6 +87,7 @@ void BossHPSilder::SetPercent(float val) {
   const auto pipAt = [this](float percent) { return size_t(m_iTotalCount - Whole(percent) - 1); };
   if (crossed > 0 && !std::exchange(m_bFirst, false)) {
     MoveMarker(crossed);
+    if (ImageEffectMgr::Instance().MayFlash()) Self().Child("Loss").Get<TweenAnimation>().Play(true);
     m_ScheduleArray.at(pipAt(m_fCurPercent))->SetPercent(0);
     // A bar that is empty already would never say that it has arrived.
     if (m_HpSilder->m_CurPercent > 0)

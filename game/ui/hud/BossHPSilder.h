@@ -2,8 +2,9 @@
 #include "game/ui/bars/HPSilder.h"
 
 /// A boss's HP in equal segments: a pip for each ("Schedule" and its copies), a marker on the one that is being worn
-/// down ("prompt"), and a long bar for what is left of that one ("HP"). The template is laid out for three, with the
-/// marker and the pip's two images mirrored, so that they keep their left edges when they are made narrower.
+/// down ("prompt"), and a long bar for what is left of that one ("HP"). All of it flashes when one is lost ("Loss").
+/// The template is laid out for three, with the marker and the pip's two images mirrored, so that they keep their left
+/// edges when they are made narrower.
 class BossHPSilder : public Component {
  public:
   /// Builds it for so many segments.
