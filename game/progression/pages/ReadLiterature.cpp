@@ -27,6 +27,9 @@ void ReadLiterature::RegisterEvents() {
     AddKey(key, Trigger::Down, &ReadLiterature::onDownPressedEvent);
   for (const Action key : {Action::Cancel, Action::ESC})
     AddKey(key, Trigger::Up, &ReadLiterature::onCancelPressedEvent);
+  // One of these has opened the scroll, and its release comes only now.
+  for (const Action key : {Action::OK, Action::Enter, Action::Interaction})
+    AddKey(key, Trigger::Down, &ReadLiterature::onCancelPressedEvent);
   EnemyMgr::Instance().ChangeInFight.Add(this, &ReadLiterature::OnFight);
 }
 

@@ -114,6 +114,19 @@ TEST_F(WritingsPage, ANoteScrollsAndEndsWithHerDeath) {
   EXPECT_FALSE(Shown(UIPage::ReadLiterature));
 }
 
+TEST_F(WritingsPage, ANoteIsPutDownByTheKeyThatOpenedItToo) {
+  BeginInPlay();
+  for (const Key key : {Key::K, Key::J, Key::H, Key::Return, Key::Escape}) {
+    ScriptMgr::Instance().RunScript("showReadText(a,b)");
+    game.Run(0.3f);
+    ASSERT_TRUE(Shown(UIPage::ReadLiterature));
+    Press({key});
+    game.Run(0.5f);
+    EXPECT_FALSE(Shown(UIPage::ReadLiterature)) << ToText(key);
+    EXPECT_EQ(MyPlayer::Instance()->CurActionState(), EActionState::stand) << ToText(key);
+  }
+}
+
 // --- the bestiary
 
 TEST_F(BestiaryPage, EveryKindStandsIdleBesideItsNumbers) {
