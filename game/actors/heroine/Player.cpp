@@ -229,7 +229,9 @@ void Player::Jump() {
   const bool inAir = CurActionState() == EActionState::playerJump;
   const bool stands = !inAir && m_ActionPhysicsEx->_IsGrounded;  // whatever has become of her last jump
   if (!(stands || jump.CanJump()) || (inAir && IsLimited())) return;
-  if (inAir || _actionStateSystem->ChangeState(EActionState::playerJump)) jump.Jump(allowAir);
+  if (!inAir && !_actionStateSystem->ChangeState(EActionState::playerJump)) return;
+  jump.Jump(allowAir);
+  State<ActionStateHealUp>(EActionState::healUp).Forget();
 }
 
 void Player::JumpDown() {

@@ -283,6 +283,15 @@ TEST_F(Hands, APotionWaitsForNoMoreThanABlowDoes) {
   EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before - 1);
   Until(EActionState::stand);
 
+  // A jump right after it means away from here.
+  Put({0, 0});
+  thirst();
+  Tap(Key::U, 6);
+  Tap(Key::Space);
+  EXPECT_GT(Rise(), 1.2);
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before);
+  Until(EActionState::stand);
+
   // as she gets up
   Put({0, 0});
   thirst();

@@ -13,6 +13,8 @@ class ActionStateHealUp : public ActionStateBase {
   /// When she can't yet, or a blow keeps her from swallowing, she remembers it for a moment.
   void Ask();
   void TickAsked();
+  /// She would rather get away.
+  void Forget() { m_AskedFor = 0; }
 
  private:
   float m_AskedFor = 0;  // seconds that are left of that moment
