@@ -85,7 +85,7 @@ TEST_F(SecondLife, AThousandFightersDieOnceEachAndLeaveNothing) {
     m_Game.Frames(12);
     for (Swordman* fighter : ActorObjectMgr::Instance().Get<Swordman>())
       for (int blow = 0; blow < 3; ++blow) fighter->Property()->reduceCurHP(Swordman::HP);
-    m_Game.Frames(200);
+    m_Game.Run(6);  // until what they left has been told, too
     EXPECT_EQ(Swordman::s_Deaths, (round + 1) * AtOnce);
     EXPECT_EQ(registry.Size(), registered);
     if (round == 0) first = countAll();
