@@ -11,8 +11,8 @@ COMPONENT(AutoCam);
 
 namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
-/// Below the middle of the view, on a screen of 4:3; the ground is drawn so far down.
-constexpr float TallestReach = 7.2f;
+/// Below the middle of the lowest view, on a high screen or in a wide fight; the ground is drawn so far down.
+constexpr float TallestReach = 7.9f;
 }
 
 void AutoCam::OnStart() {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr Vector2 UsualView{19.2f, 10.8f};                                  // that places are made for
 constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
-constexpr float MostScaleForHeight = 1.45f;  // for archers on a wall, who are seldom far away
+constexpr float MostScaleForHeight = 1.55f;  // for archers on a wall, who are seldom far away
 constexpr float ScaleForDanger = 1.5f;
 constexpr float BesideHim = 0.9f, OverHim = 1.2f;  // room for what he wields, and for his bar
 constexpr float BesideABoss = 1.8f;

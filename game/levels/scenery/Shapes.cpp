@@ -10,12 +10,15 @@ COMPONENT(Garland);
 namespace {
 constexpr int DiscCorners = 72, RopeStretches = 12;
 constexpr float RopeWidth = 0.03f;
+constexpr float SkyBeyond = 0.2f;  // of its width, to each side: a wide fight sees past all else
 }
 
 void Wash::Cut(Sheet& sheet) const {
   const size_t count = std::min(m_Colors.size(), m_Heights.size());
   if (count == 0) return;
-  const Bounds reach = Reach();
+  Bounds reach = Reach();
+  const Vector2 more(SkyBeyond * reach.Size().x, 0);
+  reach = {reach.min - more, reach.max + more};
   const auto band = [&](float top, Color high, float foot, Color low) {
     if (top > foot && (high.a > 0 || low.a > 0))
       sheet.Patch({{{reach.min.x, foot}, {reach.max.x, foot}, {reach.max.x, top}, {reach.min.x, top}}},

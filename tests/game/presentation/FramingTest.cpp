@@ -54,10 +54,10 @@ TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
 }
 
 TEST_F(Fingers, LieNeitherOnHerNorOnThoseWhoShootFromAWall) {
-  BeginInPlay(R"(<object name="Wall" layer="Floor" position="20,4.4"><EdgeCollider points="-18,0 0,0"/></object>)");
+  BeginInPlay(R"(<object name="Wall" layer="Floor" position="20,5.2"><EdgeCollider points="-18,0 0,0"/></object>)");
   TakeUp(Hand::Touch);
   const Ref<Monster> archer = Monster::CreateMonsterTemp(
-      1, BaseDataMananger::Instance().GetCharacterData("QJCrossbowMan"), {11, 4.5f, 0}, false);
+      1, BaseDataMananger::Instance().GetCharacterData("QJCrossbowMan"), {11, 5.3f, 0}, false);
   game.Frames(2);
   EnemyMgr::Instance().PauseAI();
   EnemyMgr::Instance().appendObj(*archer);
