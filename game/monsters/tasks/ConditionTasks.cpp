@@ -185,9 +185,10 @@ struct WithinSight : Sight {
   bool Holds() override {
     const Vector2 gap = Gap();
     if (range == ERange::CustomRange) return glm::length(gap) < Distance;
-    // once one has seen her, all have
+    // once one has seen her, all have; and who is sent into a fight is sent to her
     if (range == ERange::SightRange)
-      return EnemyMgr::Instance().getAmount() > 0 || glm::length(gap) < Tree().Get<float>("SightRange");
+      return EnemyMgr::Instance().getAmount() > 0 || Self().Get<Monster>().Param()._joinsFight ||
+             glm::length(gap) < Tree().Get<float>("SightRange");
     if (range == ERange::AttackRange && In(EActionState::climbing)) return false;
     height = Tree().Get<float>("AttackRangeY");
     return gap.x < Tree().Get<float>(range == ERange::AttackRange ? "AttackRangeX" : "GuardRange") &&

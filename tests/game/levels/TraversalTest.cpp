@@ -133,6 +133,17 @@ TEST_F(Traversal, ARingCatchesHerOverAGapAndSheLeapsOn) {
   EXPECT_NEAR(Here().y, 0, 0.1);
 }
 
+TEST_F(Traversal, ARingInReachIsTakenByTheJumpKeyOfWhoHasNoJumpLeft) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4")});
+  Put({1.2f, 0});  // not so near that it would catch her
+  Tap(Key::Space, 0.2f);
+  Tap(Key::Space, 0.2f);
+  Wait(0.2f);
+  ASSERT_TRUE(Is(EActionState::playerJump));
+  Tap(Key::Space, 0.2f);
+  EXPECT_TRUE(Is(EActionState::swing));
+}
+
 TEST_F(Traversal, StepWallsStandUprightAndStopHer) {
   Begin({.things = Thing("StepWallRight", 201, "3,5") + Thing("StepWallLeft", 202, "-3,5")});
   EXPECT_NEAR(Item(201).Self().Rotation(), 90, 0.01);

@@ -136,7 +136,7 @@ TEST_F(Spawns, WhoIsShownAgainAfterAFightIsSeen) {
     Enemies().SetInFight(fight);
     Script(Monster::Find(1) ? "createSceneObjList(1)" : "createMonsterList(1)");
     m_Game.Frames(2);
-    EXPECT_EQ(Monster::Find(1)->Animation()->Skeleton()->IsOn(), !fight);
+    EXPECT_TRUE(Monster::Find(1)->Animation()->Skeleton()->IsOn()) << (fight ? "he enters it at once" : "no fight");
     Script("removeSceneObject(1)");
   }
 }
@@ -174,6 +174,14 @@ TEST_F(Spawns, ScriptsAskAboutTheFightAndEndIt) {
   EXPECT_TRUE(Enemies().isInFight()) << "a later step has the last word";
   m_Game.Run(1);
   EXPECT_FALSE(Enemies().isInFight());
+}
+
+TEST_F(Spawns, TheLastOfAFightComesThoughNobodyIsLeftAndSheIsFarAway) {
+  Begin();
+  Script("mcFightState(true)");
+  SpawnThinking(1, {40, 0}, R"(<Sequence><WithinSight range="SightRange"/><IntoFight name="W1_turn"/></Sequence>)");
+  m_Game.Run(1);
+  EXPECT_EQ(Enemies().getAmount(), 1);
 }
 
 TEST_F(Spawns, AnErrandLeadsThereAndGivesTheOldTreeBack) {
