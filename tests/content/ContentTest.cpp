@@ -2,6 +2,7 @@
 
 #include "ContentFolders.h"
 #include "engine/scene/files/Files.h"
+#include "engine/skeleton/SkeletonData.h"
 #include "game/devtools/check/ContentCheck.h"
 #include "tests/support/TestGame.h"
 
@@ -41,6 +42,39 @@ TEST(Content, EachPlaceStandsWholeAndItsExitsLeadSomewhere) {
   TestGame game(EGameState_LogIn);
   CheckPlaces(*game, ContentSources);
   EXPECT_THAT(game.m_Errors, IsEmpty());
+}
+
+/// Its colour tells whether she can guard, so it doesn't come back smaller or in another colour.
+TEST(Content, ABlowIsAnnouncedByOneStar) {
+  constexpr float Seen = 0.05f, Step = 0.5f;
+  TestGame game(EGameState_LogIn);
+  int stars = 0;
+  for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(ContentSources) / "Skeletons")) {
+    if (file.path().extension() != ".skeleton") continue;
+    const auto figure = Assets::Load<SkeletonData>("Skeletons/" + file.path().stem().string());
+    const auto* star = figure->FindSlot("glint");
+    if (!star) continue;
+    for (const auto& clip : figure->clips) {
+      std::vector<float> values = figure->rest;
+      float green = -1;  // of the star that is seen, which is what gold and red differ in
+      bool gone = false;
+      for (float frame = clip.Begin(); frame <= clip.length; frame += Step) {
+        clip.Sample(frame, values);
+        const bool shown = values[figure->At(SkeletonData::Shown, star->index)] >= 0;
+        const bool seen = shown && values[figure->At(SkeletonData::ScaleX, star->bone)] > Seen;
+        if (!shown) gone = false, green = -1;
+        if (!seen) {
+          gone = green >= 0;
+          continue;
+        }
+        const float now = values[figure->At(SkeletonData::Green, star->index)];
+        if (green < 0) green = now, ++stars;
+        EXPECT_FALSE(gone) << figure->name << " " << clip.name << " shows it again at " << frame;
+        EXPECT_NEAR(now, green, 0.01f) << figure->name << " " << clip.name << " changes it at " << frame;
+      }
+    }
+  }
+  EXPECT_GT(stars, 0);
 }
 
 TEST(Content, AMistakeIsNamedWithItsPlace) {
