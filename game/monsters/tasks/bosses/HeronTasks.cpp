@@ -31,6 +31,20 @@ struct JLMove : FighterCondition {
 };
 TREE_TASK(JLMove);
 
+/// Whether this speed takes him past her in this time.
+struct JLPasses : FighterCondition {
+  Shared<float> speed, time;
+  void Fields(auto& f) {
+    f("speed", speed);
+    f("time", time);
+  }
+  bool Holds() override {
+    const float way = Heroine().Postion().x - Here().x;
+    return speed * time * Side(way > 0) > std::abs(way);
+  }
+};
+TREE_TASK(JLPasses);
+
 /// Wherever it stands in the tree: a blow that rebounds from his guard ends that, and the tree hears "Rebound".
 struct BossJLRebound : FighterTask, Tracked {
   void OnWake() override { Me().BeHitEvent.Add(this, &BossJLRebound::Rebound); }

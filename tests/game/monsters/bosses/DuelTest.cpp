@@ -80,6 +80,23 @@ TEST_F(HeronsWays, ABlowOnHisVeilDoesNothingAndIsAnswered) {
   EXPECT_EQ(Clip(), "W1_unfold");
 }
 
+TEST_F(HeronsWays, HisDashReachesHerWithAWallBehindHer) {
+  for (const float room : {1.0f, 2.5f}) {
+    Meet(Heron);
+    const float x = Heron.right - room;
+    for (const float distance : {1.5f, 4.5f}) {
+      const auto waits = [&](const char* clip) { return Endure(40, [&] { return Clip() == clip; }); };
+      ASSERT_TRUE(waits("W1_stoop"));
+      Put(x);
+      Boss().SetPostion({x - distance, Boss().Postion().y, 0});
+      ASSERT_TRUE(waits("W1_dash"));
+      EXPECT_TRUE(Boss().FaceRight()) << room << " " << distance;
+      m_Lost = 0;
+      EXPECT_TRUE(Endure(0.5f, [&] { return m_Lost > 0; })) << room << " " << distance;
+    }
+  }
+}
+
 TEST_F(HeronsWays, HerGuardTurnsHisSweepAgainstHim) {
   Meet(Heron);
   AwaitClip("W1_attack_1_1");
