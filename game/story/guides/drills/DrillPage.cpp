@@ -2,8 +2,10 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
+#include "game/monsters/Monster.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
@@ -11,7 +13,8 @@
 
 namespace {
 
-constexpr float FadeTime = 0.5f, WaitCheckTime = 3, BannerTime = 2.5f;
+constexpr float FadeTime = 0.5f, BannerTime = 2.5f;
+constexpr float Moment = 0.3f, LongestWait = 6;  // once her partner stands there; for him
 constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
 constexpr float BarAboveThumbs = 720;
 
@@ -45,14 +48,18 @@ void DrillPage::RefreshLanguage() {
 
 void DrillPage::OpenStep(ESubState step) {
   m_state = step;
-  m_Phase = Phase::FadesIn;
-  m_CurTime = 0;
+  m_Phase = Phase::PartnerComes;
+  m_CurTime = m_Stands = 0;
   MyPlayer::Instance()->HandleControler(false, this);
   Child<CanvasGroup>(StepIn("Center")).SetAlpha(1);
+  Child<CanvasGroup>("Center/J").SetAlpha(1);
   JudgeBackSize();
-  FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] {
-                                                        if (m_Phase == Phase::FadesIn) m_Phase = Phase::IsRead;
-                                                      }});
+}
+
+/// It speaks of whom she sees, and can be left as soon as it can be read.
+void DrillPage::ShowCard() {
+  m_Phase = Phase::IsRead;
+  FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] { CheckInputListener(m_Phase == Phase::IsRead); }});
 }
 
 std::string DrillPage::StepIn(const char* place) const { return fmt::format("{}/step{}", place, int(m_state) + 1); }
@@ -65,10 +72,11 @@ void DrillPage::JudgeBackSize() const {
 
 void DrillPage::DoUpdate() {
   if (m_Phase == Phase::IsTried) return WatchDrill();
-  if (m_Phase != Phase::IsRead || (m_CurTime += Time::Delta()) <= WaitCheckTime) return;
-  m_Phase = Phase::Prompts;
-  CheckInputListener(true);
-  Child<CanvasGroup>("Center/J").SetAlpha(1);
+  if (m_Phase != Phase::PartnerComes) return;
+  const Monster* partner = Monster::Find(Partner());
+  const bool stands = partner && partner->IsReady() && partner->ActionPhysicsEx()->_IsGrounded;
+  m_Stands = stands ? m_Stands + Time::Delta() : 0;
+  if (m_Stands > Moment || (m_CurTime += Time::Delta()) > LongestWait) ShowCard();
 }
 
 // --- the bar

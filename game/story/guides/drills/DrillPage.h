@@ -2,8 +2,8 @@
 #include "game/story/guides/GameGuide.h"
 #include "game/ui/UIPageBase.h"
 
-/// The page of a weapon drill. Each step is read on a card while the heroine waits, stays in a bar while she tries it,
-/// and ends with a banner.
+/// The page of a weapon drill. Each step begins as her partner comes, is read on a card while the heroine waits, stays
+/// in a bar while she tries it, and ends with a banner.
 class DrillPage : public UIPageBase {
  public:
   enum class ESubState { page1, page2, page3 };  // the steps; the last means that the drill is over
@@ -29,21 +29,25 @@ class DrillPage : public UIPageBase {
 
   /// Each frame in which she tries the step.
   virtual void WatchDrill() = 0;
+  /// Whom she fights in this step.
+  virtual int Partner() const = 0;
   /// The line of this step that the card is made to fit.
   virtual const char* LongestLine() const = 0;
 
   ESubState m_state = ESubState::page1;
 
  private:
-  enum class Phase { FadesIn, IsRead, Prompts, IsTried, Succeeded };
+  enum class Phase { PartnerComes, IsRead, IsTried, Succeeded };
 
   void OpenStep(ESubState step);
+  void ShowCard();
   void SuccesOver();
   void HideSteps(const char* place) const;
   std::string StepIn(const char* place) const;
   void JudgeBackSize() const;
 
   const EGuideType m_Drill;
-  Phase m_Phase = Phase::FadesIn;
-  float m_CurTime = 0;  // for which the card has been read
+  Phase m_Phase = Phase::PartnerComes;
+  float m_CurTime = 0;  // since the step has begun
+  float m_Stands = 0;   // for which her partner has been there
 };

@@ -7,8 +7,6 @@
 
 COMPONENT(DualBladeGuidePage);
 
-static constexpr int Partner = 900;
-
 void DualBladeGuidePage::RegisterEvents() {
   DrillPage::RegisterEvents();
   AddEvent(Child<Button>("nextButton").m_Clicked, &DualBladeGuidePage::onOKPressedEvent);
@@ -25,7 +23,7 @@ void DualBladeGuidePage::CheckInputListener(bool isActive) {
 }
 
 void DualBladeGuidePage::WatchDrill() {
-  if (ActorObjectMgr::Instance().Find(Partner)) return;
+  if (ActorObjectMgr::Instance().Find(Partner())) return;
   Log::Info("引导怪被打死了");
   GameGuideMgr::Instance().SendMessage(EGuideMsg::DBSkill_1_End);
 }

@@ -13,5 +13,6 @@ class DualBladeGuidePage : public DrillPage {
   void RegisterEvents() override;
   void ViewPanel() override;
   void WatchDrill() override;
+  int Partner() const override { return 900; }
   const char* LongestLine() const override { return "iconText"; }
 };

@@ -9,10 +9,7 @@
 
 COMPONENT(GreatSwordGuidePage);
 
-namespace {
-constexpr int Guarding = 900, Shielded = 901;
-constexpr float LongestAlone = 1;  // the second partner comes a moment after his card can be left
-}
+static constexpr float LongestAlone = 1;
 
 void GreatSwordGuidePage::DoUpdate() {
   DrillPage::DoUpdate();
@@ -22,7 +19,7 @@ void GreatSwordGuidePage::DoUpdate() {
 /// A partner who has fallen some other way has nothing left to break.
 void GreatSwordGuidePage::WatchDrill() {
   const bool first = m_state == ESubState::page1;
-  m_AloneTime = ActorObjectMgr::Instance().Find(first ? Guarding : Shielded) ? 0 : m_AloneTime + Time::Delta();
+  m_AloneTime = ActorObjectMgr::Instance().Find(Partner()) ? 0 : m_AloneTime + Time::Delta();
   if (m_AloneTime < LongestAlone) return;
   m_AloneTime = 0;
   GameGuideMgr::Instance().SendMessage(first ? EGuideMsg::GSSkill_1_End : EGuideMsg::GSSkill_2_End);

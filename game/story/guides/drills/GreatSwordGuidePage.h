@@ -12,6 +12,8 @@ class GreatSwordGuidePage : public DrillPage {
 
  private:
   void WatchDrill() override;
+  /// Who guards, then who has a shield.
+  int Partner() const override { return m_state == ESubState::page1 ? 900 : 901; }
   const char* LongestLine() const override { return m_state == ESubState::page1 ? "iconText_1" : "str_1"; }
 
   float m_AloneTime = 0;  // for which she has had no partner in this step
