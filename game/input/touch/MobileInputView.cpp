@@ -146,7 +146,8 @@ void MobileInputView::DoUpdate() {
 /// What lies over somebody, or over a thing that she can use or run into, lets it be seen.
 void MobileInputView::UncoverWorld() const {
   const Camera* camera = Camera::Main();
-  if (!camera || !m_ShowPanel->Active()) return;
+  const bool inUse = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+  if (!inUse || !camera || !m_ShowPanel->Active()) return;
   const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
   const float scale = Canvas::ScaleOn(Window::Size());
   for (const auto& control : m_Controls) {
