@@ -18,7 +18,7 @@ constexpr char BladesEnd[] =
 
 constexpr char GuardBegins[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
 constexpr char ShieldBegins[] =
-    "wait(1)->killCharacter(900)->wait(2)->objMoveTo(MC,3001,false,0)->wait(3)->setFaceRight(MC,true)->"
+    "wait(1)->killCharacter(900)->wait(1)->objMoveTo(MC,3001,false,0)->wait(1.5)->setFaceRight(MC,true)->"
     "removeMonster(900)->createMonsterList(901)->wait(1)->changeAI(901,GSGuide_Shield,true)";
 constexpr char SwordEnds[] =
     "lockMC(true)->wait(2)->objMoveTo(MC,3001,false,0)->wait(2)->faceEachOther(MC,901)->lockMC(false)";
