@@ -37,7 +37,8 @@ bool Bot::FollowGuide() {
 
   const bool blades = Shown(UIPage::DualBladeGuidePage), drill = blades || Shown(UIPage::GreatSwordGuidePage);
   if (MyPlayer::Instance()->IsLock()) {
-    if (!drill && !Shown(UIPage::NewGuidePage)) return false;
+    const bool hint = Shown(UIPage::NewGuidePage) && !Shown(UIPage::MenuPage);  // behind the menu it waits
+    if (!drill && !hint) return false;
     Tap(Key::Return, 0.1f);
     return true;
   }
