@@ -15,11 +15,12 @@ constexpr Vector2 LeftMoth{491.01f, -0.64f}, RightMoth{506.38f, -0.64f};
 
 bool SheIsLeft() { return double(MyPlayer::Instance()->Postion().x) < Middle; }
 
-/// Marks the floor under her. What follows stands in the effect's event table.
+/// Marks the floor under her, behind her, so that she sees where she stands. What follows stands in the effect's event
+/// table.
 struct ZLNSkill2 : FighterTask {
   void OnStart() override {
     const Vector3 floor = Heroine().Self().Child("Shadow(Clone)").Position();
-    EffectManager::Instance().CreateSpine(&Me(), "Effect/Effect_ZLN_S2", floor, Me().LocalScale(), true, false,
+    EffectManager::Instance().CreateSpine(&Me(), "Effect/Effect_ZLN_S2", floor, Me().LocalScale(), false, false,
                                           SpineAnimation::NormalTimeScale, "casting", nullptr);
   }
 };
