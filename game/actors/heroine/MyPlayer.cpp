@@ -9,6 +9,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
@@ -203,6 +204,7 @@ void MyPlayer::readConfig() {
     State<ActionStateDie>(EActionState::dead).Resurrection();
     WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // death has emptied her hands
   }
+  State<ActionStateHealUp>(EActionState::healUp).Forget();
   Buff()->removeAll();
   Buff()->reset(this);
   Property()->getProperty().readInitConfig();

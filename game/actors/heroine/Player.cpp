@@ -228,7 +228,8 @@ void Player::Jump() {
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   const bool inAir = CurActionState() == EActionState::playerJump;
   const bool stands = !inAir && m_ActionPhysicsEx->_IsGrounded;  // whatever has become of her last jump
-  if (!stands && !jump.CanJump()) {                              // a ring in reach is better than no answer
+  if (!stands && !jump.CanJump()) {
+    // a ring in reach is better than no answer
     const Actor* ring = InReach(EInteractState::InSwing);
     if (inAir && ring && ring->Postion().y > Postion().y) Swing();
     return;

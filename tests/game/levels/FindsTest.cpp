@@ -186,12 +186,8 @@ TEST_F(FindsOfTheHouse, TheLampOfTheStairOpensTheStoreRoom) {
 
 TEST_F(FindsOfTheHouse, AGateThatTheLampsHaveOpenedLocksNobodyOut) {
   Begin(3, 2);
-  m_Bot.TurnLamp(200);
-  m_Bot.GoTo({19.4f, 5});
-  m_Bot.GoTo({22.8f, 7.4f});
-  m_Bot.TurnLamp(201);
-  m_Bot.GoTo(16.5f);
-  m_Bot.TurnLamp(202);
+  m_Bot.PlayPlace();
+  m_Bot.Leave(false);
   m_Bot.GoTo(45.5f);
   m_Bot.GoTo(44.3f);
   m_Bot.Frame({Key::J});
