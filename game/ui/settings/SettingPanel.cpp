@@ -186,11 +186,20 @@ void SettingPanel::ShowTitleFunction() {
   }
   m_LastedPanel = &shown.Get<PageFadeInOrOut>();
   m_LastedPanel->FadeIn();
+}
 
+/// Switches and bars have nothing to confirm, and the key that a row waits for becomes its new one, whatever it is.
+void SettingPanel::ShowPrompts() {
+  if (m_PanelType == EPanelType::Confrim) return;
+  const bool confirms = m_PanelType == EPanelType::Title
+                            ? m_ShownGroup != "BulletinBoard"
+                            : m_PanelType != EPanelType::Voice && m_PanelType != EPanelType::Language;
+  const Prompts prompts = m_SetKeyboardPanel->IsWaiting() ? Prompts::None : confirms ? Prompts::All : Prompts::NoOK;
+  if (std::exchange(m_Prompts, prompts) == prompts) return;
+  Self().Child("Prompt").SetActive(prompts != Prompts::None);
+  Self().Child("Prompt/J").SetActive(confirms);
   std::vector<SUIKeyShow> keys{{Action::Cancel}, {Action::UIMove}};
-  const bool onlyToRead = m_ShownGroup == "BulletinBoard";
-  if (!onlyToRead) keys.insert(keys.begin(), {Action::OK});
-  Self().Child("Prompt/J").SetActive(!onlyToRead);
+  if (confirms) keys.insert(keys.begin(), {Action::OK});
   m_AdjustOperateMgr->AdjustOperatePos(std::move(keys));
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/flow/save/SystermMgr.h"
 #include "game/ui/UIPageBase.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
@@ -75,6 +77,7 @@ class SettingPanel : public Component {
   /// The rows of the group that has the keys, or none.
   HandleSelect* CurRows() const;
   void PlayArrow(bool isRight) const;
+  void ShowPrompts();
   void OnClick_KeyRow();
 
   // --- sound and language
@@ -117,6 +120,8 @@ class SettingPanel : public Component {
   Ref<AdjustOperateMgr> m_AdjustOperateMgr;
   Ref<PageFadeInOrOut> m_LastedPanel;
   std::string m_ShownGroup;
+  enum class Prompts { None, NoOK, All };
+  std::optional<Prompts> m_Prompts;  // at the foot
 
   float m_HoldTime = 0;  // for how long volumes have been stepped
 

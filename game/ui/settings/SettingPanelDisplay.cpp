@@ -106,6 +106,7 @@ void SettingPanel::ShowScreenPrompt() {
 }
 
 void SettingPanel::OnFrame() {
+  ShowPrompts();
   if (!m_ScreenPrompt) return;
   m_CountdownTime -= Time::Delta();
   ChangeCountDown();

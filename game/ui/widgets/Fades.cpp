@@ -58,7 +58,9 @@ void PageFadeInOrOut::FadeOut(Callback<> callback) {
   if (!IsDoing()) FadeInSteps::FadeOut(std::move(callback));
 }
 
+/// What goes can't be touched any more.
 std::function<void(float)> PageFadeInOrOut::AlphaSetter() {
+  canvasGroup().m_Interactable = !m_FadesOut;
   return [this](float alpha) { canvasGroup().SetAlpha(alpha); };
 }
 

@@ -40,6 +40,8 @@ class SettingsPanel : public PlayerTest {
   static SystermMgr& Stored() { return SystermMgr::Instance(); }
   static AudioMananger& Audio() { return AudioMananger::Instance(); }
   static Panel Has() { return Widget("SettingPage").Get<SettingPanel>().PanelType(); }
+  /// At the foot: J confirms, I goes back.
+  static bool Offers(const char* prompt) { return Widget("SettingPage/Prompt").Child(prompt).ActiveInTree(); }
 
   void Enter(int group) {
     Do(Action::ESC);
@@ -104,7 +106,11 @@ TEST_F(SettingsPanel, TheTitleHasThemForEveryHand) {
 
 TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
   BeginInPlay();
-  Enter(1);
+  Do(Action::ESC);
+  Down(1);
+  EXPECT_TRUE(Offers("J"));
+  Do(Action::OK);
+  EXPECT_FALSE(Offers("J")) << "there is nothing to confirm";
   Press({Key::LeftArrow, Key::LeftArrow, Key::LeftArrow});
   EXPECT_EQ(Says("SettingPage/Voice/BGM/info"), "17");
   Press({Key::LeftArrow}, 3);
@@ -292,7 +298,10 @@ TEST_F(Rebinding, APadBindsItsOwnButtons) {
     LookAt(*this, "PadChart" + ToText(language));
   }
   TakeUp(Hand::Pad);
-  Press({PadControl::Action1, PadControl::DPadDown, PadControl::Action1, PadControl::Start});
+  Press({PadControl::Action1, PadControl::DPadDown});
+  EXPECT_TRUE(Offers("I"));
+  Press({PadControl::Action1, PadControl::Start});
+  EXPECT_FALSE(Offers("I")) << "that button would be bound";
   EXPECT_TRUE(Tells("CannotSetKey"));
   Press({PadControl::Action2});
   EXPECT_EQ(Bound(Action::Roll, true), KeyValue(PadControl::Action3));
@@ -300,6 +309,20 @@ TEST_F(Rebinding, APadBindsItsOwnButtons) {
   const std::string attack = Says(Row("Attack/name"));
   Press({PadControl::Action2});
   EXPECT_EQ(Says("SettingPage/Operation/XBOX/B"), attack);
+}
+
+TEST_F(Rebinding, ARowThatFadesAwayTakesNoClickAndLeavesTheKeysAlone) {
+  Enter(Keyboard);
+  Press({Key::Escape});
+  const Vector2 row = PlaceOf(Row("Jump/Button"));
+  Input::Press(Key::UpArrow);
+  game.Frames(2);
+  Input::Release(Key::UpArrow);
+  for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Point(kind, row);
+  game.Run(0.5f);
+  EXPECT_EQ(Has(), Panel::Title);
+  Press({Key::Escape});
+  EXPECT_TRUE(PlayGoesOn());
 }
 
 TEST_F(Rebinding, AWaitEndsWithWhateverItDependsOn) {
