@@ -3,6 +3,7 @@
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
 #include "game/levels/InteractMgr.h"
@@ -39,6 +40,11 @@ bool IfMCDistanceState(const ScriptCaller&, const ScriptParams& param) {
   return actor && glm::distance(Vector2(actor->Postion()), Vector2(MyPlayer::Instance()->Postion())) <= param.Float(1);
 }
 
+/// What she does, as EActionState calls it.
+bool IfMCState(const ScriptCaller&, const ScriptParams& param) {
+  return MyPlayer::Instance()->CurActionState() == ToolBox::GetEnumByValue<EActionState>(param.Text(0));
+}
+
 bool IsInFight(const ScriptCaller&, const ScriptParams&) { return Enemies().isInFight(); }
 
 bool IsEnemyDead(const ScriptCaller&, const ScriptParams& param) {
@@ -56,6 +62,13 @@ bool IsInteractiveEnd(const ScriptCaller&, const ScriptParams& param) {
   using EState = InteractiveItem::EState;
   const auto* record = InteractMgr::Instance().GetData(param.Int(0), param.Int(1), param.Long(2));
   return record && (EState(record->State) == EState::Active || EState(record->State) == EState::Die);
+}
+
+/// It can't be struck any more, here and now.
+bool IsThingBroken(const ScriptCaller&, const ScriptParams& param) {
+  using EState = InteractiveItem::EState;
+  const auto* thing = ActorObjectMgr::Instance().Get<InteractiveItem>(param.Long(0));
+  return !thing || thing->State == EState::WaitForDie || thing->State == EState::Die;
 }
 
 // --- HP, buffs and deaths
@@ -159,6 +172,8 @@ void MonsterRearmed(Monster& who, const ScriptParams&) {
 const bool fightCommandsRegistered = ScriptMgr::Register({{"ifMCHPState", IfMCHPState},
                                                           {"ifObjHPState", IfObjHPState},
                                                           {"ifMCDistanceState", IfMCDistanceState},
+                                                          {"ifMCState", IfMCState},
+                                                          {"isThingBroken", IsThingBroken},
                                                           {"isInFight", IsInFight},
                                                           {"isEnemyDead", IsEnemyDead},
                                                           {"isEnemyNumberLess", IsEnemyNumberLess},

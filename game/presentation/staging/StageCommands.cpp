@@ -169,14 +169,16 @@ void ShowNameCard(const ScriptParams& param) {
   card->Add<NameKey>()->InitDetial(param.Text(0), time, who);
 }
 
-/// (type, text key, time)
+/// (type, text key, time), or (type, text key, time, line): it goes as soon as the line is true.
 template <bool IsSpecial>
 void ShowTips(const ScriptParams& param) {
   const float time = param.Float(2);
+  ShowTipsPage::Over over;
+  if (param.Count() > 3) over = [line = param.Text(3)] { return ScriptMgr::Instance().RunScript(line); };
   if (!PossibleTimes({time})) return;
   AudioMananger::Instance().Play({.Path = "notice", .Type = AudioMananger::AudioType::SE});
   if (auto* page = Pages().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
-    page->InitDetial(ToolBox::GetEnumByValue<EShowTipsType>(param.Text(0)), param.Text(1), time, IsSpecial);
+    page->InitDetial(ToolBox::GetEnumByValue<EShowTipsType>(param.Text(0)), param.Text(1), time, IsSpecial, over);
 }
 
 /// (black or else white, time, in, out)

@@ -5,6 +5,7 @@
 #include "game/presentation/staging/StorySkeleton.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/hud/LevelTitle.h"
 #include "game/ui/pages/MainPage.h"
 
 // The clips of cut scenes, comics, and what is shown across the screen. The script manager's story list holds what
@@ -128,9 +129,8 @@ void ShowSceneTitle(const ScriptParams& param) {
   SpineAnimation* title = CameraMgr::Instance().LevelTitle();
   if (!title || !title->Skeleton() || !title->Skeleton()->Data() || !title->Skeleton()->Data()->FindClip(clip))
     return Log::Error("there is no level title with the clip {}", clip);
-  title->Self().SetActive(true);
-  title->Play(clip, false);
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->FadeLevelTitle(true, text);
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage))
+    hud->Self().Child("LevelTitle").Get<::LevelTitle>().Show(clip, text);
 }
 
 const bool storyClipCommandsRegistered = ScriptMgr::Register({{"playSpine", PlaySpine<false>},

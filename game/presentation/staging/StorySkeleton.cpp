@@ -50,8 +50,6 @@ void Comic::OnWake() {
   Self().SetLocalPosition(LowerLeft);
   ScreenSkeleton::OnWake();
   UIManager::Instance().CloseAllUI(false);
-  // A hidden page fades nothing, so the words of a level's title would stay.
-  CameraMgr::Instance().EndLevelTitle();
 }
 
 void Comic::OnArrival(Object& figure) {

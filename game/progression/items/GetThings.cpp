@@ -1,7 +1,5 @@
 #include "game/progression/items/GetThings.h"
 
-#include <array>
-
 #include "engine/scene/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -9,6 +7,7 @@
 #include "game/progression/items/ItemData.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/screen/GivesWay.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/TweenAnimation.h"
 
@@ -19,7 +18,6 @@ namespace {
 constexpr float ContentDelay = 0.3f;
 constexpr float ReadingTime = 1;
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
-constexpr int Rows = 6;
 
 }
 
@@ -41,7 +39,6 @@ void GetThings::InitDetial(int id, int num, bool isFull) {
       .SetText(!isFull    ? gained
                : num == 0 ? Fill(words(none), {words(item->name)})
                           : gained + words("getFull"));
-  TakeFreeRow();
   for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
     m_DetailTween.emplace_back(tween);
   Begin();
@@ -57,21 +54,13 @@ void GetThings::Begin() {
 void GetThings::End() { Self().Destroy(); }
 
 void GetThings::OnFrame() {
-  const bool travels = GameStateMgr::Instance().IsIn(EGameState_Loading);
-  if (std::exchange(m_Waits, travels) == travels) return;
+  const auto* place = Self().TryGet<GivesWay>();
+  const bool waits = GameStateMgr::Instance().IsIn(EGameState_Loading) || (place && !place->Stands());
+  if (std::exchange(m_Waits, waits) == waits) return;
   if (m_End) return End();
-  Self().Child("neirong").SetActive(!travels);
-  if (!travels) return Begin();
+  Self().Child("neirong").SetActive(!waits);
+  if (!waits) return Begin();
   for (const auto step : {&GetThings::DetialFadeIn, &GetThings::DetialFadeOut, &GetThings::End}) CancelDelay(step);
-}
-
-/// The highest of the rows that hold the fewest. A row is as high as the notice.
-void GetThings::TakeFreeRow() {
-  std::array<int, Rows> notices{};
-  for (const Object* sibling : Self().Parent()->Children())
-    if (const auto* other = sibling->TryGet<GetThings>(); other && other->m_Row >= 0) ++notices[size_t(other->m_Row)];
-  m_Row = int(std::ranges::min_element(notices) - notices.begin());
-  Self().SetAnchoredPosition(Self().AnchoredPosition() - Vector2(0, float(m_Row) * Self().Size().y));
 }
 
 void GetThings::DetialFadeIn() {

@@ -5,9 +5,8 @@
 
 class TweenAnimation;
 
-/// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. Notices that
-/// show at the same time stand below each other. On a journey the map has the picture to itself: what could not be read
-/// before is told on arrival.
+/// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. On a journey
+/// the map has the picture to itself: what could not be read before is told on arrival, as is what finds no place.
 class GetThings : public Component {
  public:
   /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for
@@ -19,7 +18,6 @@ class GetThings : public Component {
   void OnFrame() override;
 
  private:
-  void TakeFreeRow();
   void Begin();
   void End();
   void DetialFadeIn();
@@ -28,5 +26,4 @@ class GetThings : public Component {
   std::vector<Ref<TweenAnimation>> m_DetailTween;
   bool m_End = false;  // it is fading out
   bool m_Waits = false;
-  int m_Row = -1;
 };

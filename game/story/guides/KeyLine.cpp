@@ -5,6 +5,7 @@
 #include "game/story/guides/NewGuidePage.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/screen/GivesWay.h"
 
 COMPONENT(KeyLine);
 
@@ -32,4 +33,8 @@ void KeyLine::Refresh() {
   if (m_FitsBack) JudgeTextBack();
 }
 
-void KeyLine::JudgeTextBack() const { Self().Parent()->SetSize(ShownSize() + 2.0f * m_SpcingSize); }
+void KeyLine::JudgeTextBack() {
+  if (m_WrapsBetweenThumbs) GivesWay::Wrap(*this, (GivesWay::Room() - 2 * m_SpcingSize.x) / Self().Scale().x);
+  const Vector2 size = m_WrapsBetweenThumbs ? Self().Size() * Self().Scale().x : ShownSize();
+  Self().Parent()->SetSize(size + 2.0f * m_SpcingSize);
+}

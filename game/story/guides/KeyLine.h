@@ -23,13 +23,15 @@ class KeyLine : public TextAddImage {
     f("actions", m_Actions);
     f("fitsBack", m_FitsBack);
     f("spacing", m_SpcingSize);
+    f("wraps", m_WrapsBetweenThumbs);
   }
 
  private:
-  void JudgeTextBack() const;
+  void JudgeTextBack();
 
   std::string m_Key, m_TouchKey;
   std::vector<InputMapData::EEventFunctionType> m_Actions;
   bool m_FitsBack = false;       // its parent is made to lie around it,
   Vector2 m_SpcingSize{30, 30};  // so far from it
+  bool m_WrapsBetweenThumbs = false;
 };

@@ -10,6 +10,7 @@
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/screen/GivesWay.h"
 #include "game/ui/widgets/Fades.h"
 
 COMPONENT(NewGuidePage);
@@ -20,6 +21,7 @@ constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
+constexpr Vector2 OverTheCard{0, 165};  // for below it somebody may stand
 constexpr size_t MostKeys = 8, MostTags = 3;
 
 bool GoesByItself(EGuideType type) {
@@ -62,6 +64,7 @@ void NewGuidePage::ViewPanel() {
   Child("nextButton").SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
+  m_HasClimbed = false;
   PlayUIAudio(EUIAudioType::ShowDrawer);
   m_IsLeaving = false;
   m_Fade = FadeEvent(*this, true, &Self(), FadeTime, {});
@@ -115,10 +118,14 @@ void NewGuidePage::DoUpdate() {
     m_In = true;
     SetAlpha(1);
   }
+  const auto* place = m_CurGuide ? m_CurGuide->TryGetBelow<GivesWay>() : nullptr;
   if (GoesByItself(m_CurType) && !m_IsLeaving) {
-    if (!GameTimeMgr::Instance().TimePause) m_CurTime += Time::Delta();  // behind the pause nobody reads it
-    if (m_CurTime > m_Time) return ReadyToClose();
+    // Behind the pause nobody reads it, nor before it has a place.
+    if (!GameTimeMgr::Instance().TimePause && (!place || place->Stands())) m_CurTime += Time::Delta();
+    if (m_CurTime > m_Time || IsDone()) return ReadyToClose();
   }
+  if (place)
+    for (const char* prompt : {"J", "Idea_J"}) Child(prompt).SetAnchoredPosition(place->Middle() + OverTheCard);
   if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
     Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");
     ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
@@ -127,6 +134,17 @@ void NewGuidePage::DoUpdate() {
   if (!m_In || !m_IsKey || (m_CurTime += Time::Delta()) <= m_Time) return;
   CheckInputListener(true);
   Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(1);
+}
+
+/// She has done what it tells.
+bool NewGuidePage::IsDone() {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  if (!heroine || !heroine->IsReady()) return false;
+  const EActionState state = heroine->CurActionState();
+  if (m_CurType == EGuideType::Roll) return state == EActionState::grap;
+  if (m_CurType != EGuideType::SSD) return false;
+  m_HasClimbed |= state == EActionState::climbingWall;
+  return m_HasClimbed && (state == EActionState::stand || state == EActionState::playerMove);
 }
 
 void NewGuidePage::CheckInputListener(bool isActive) {

@@ -37,6 +37,7 @@ class NewGuidePage : public UIPageBase {
   void ViewPanel() override;
   void SetInputInfo();
   void ShowMoveKeys(bool second);
+  bool IsDone();
   void onOKPressedEvent();
   void ReadyToClose();
   void ReleaseHeroine();
@@ -49,8 +50,9 @@ class NewGuidePage : public UIPageBase {
   bool m_In = false;    // it has, and isn't closing
   bool m_IsLeaving = false;
   Task m_Fade;
-  bool m_IsKey = false;    // it holds the heroine and waits for the player
-  bool m_bIsMove = false;  // the panel Move is at its second step
+  bool m_IsKey = false;       // it holds the heroine and waits for the player
+  bool m_HasClimbed = false;  // since it came
+  bool m_bIsMove = false;     // the panel Move is at its second step
 
   Ref<AdjustOperateMgr> m_AdjustOperateMoveMgr, m_AdjustOperateUsePotionMgr;
 };

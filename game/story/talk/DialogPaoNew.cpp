@@ -14,6 +14,7 @@
 #include "game/presentation/CameraMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/screen/GivesWay.h"
 
 COMPONENT(DialogPaoData);
 COMPONENT(DialogPaoNew);
@@ -23,7 +24,6 @@ namespace {
 constexpr float BubbleFadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
-constexpr float LetterSlack = 2.5f;                               // in a line, for words that can't be broken
 constexpr float Edge = 20;                                        // from the side of the screen, in a fight
 constexpr float TipRoom = 40;                                     // from a corner to the pointer
 constexpr Vector2 HerPanel{580, 200};                             // of the HUD, in the upper left corner
@@ -103,12 +103,7 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
 /// The words stand at the left of the back; one that waits has room for the marker beside them.
 void DialogPaoNew::Resize() {
   Object& words = m_Words->Self();
-  const float most = m_Data->TextMaxWidth;
-  float width = std::max(m_Words->PreferredSize().x, m_Data->TextMinWidth);
-  if (const float lines = std::ceil(width / most); lines > 1)  // of about the same length
-    width = std::min(width / lines + LetterSlack * m_Words->FontSize(), most);
-  words.SetSize({width, 0});
-  words.SetSize({width, m_Words->PreferredSize().y});
+  GivesWay::Wrap(*m_Words, m_Data->TextMaxWidth, m_Data->TextMinWidth);
   words.SetAnchoredPosition({m_Data->SpcingSize.x, 0});
   const float marker = m_Waits ? m_Marker.Width() : 0;
   m_Back->SetSize(words.Size() + 2.0f * m_Data->SpcingSize + Vector2(marker, 0));

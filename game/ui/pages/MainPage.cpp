@@ -13,6 +13,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/hud/BossHPSilder.h"
+#include "game/ui/hud/LevelTitle.h"
 #include "game/ui/hud/TimeCountNumbers.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -26,7 +27,7 @@ namespace {
 
 constexpr float LowHP = 0.3f;
 constexpr float NoPotionAlpha = 0.3f;
-constexpr float PanelFadeTime = 0.5f, TitleFadeTime = 1;
+constexpr float PanelFadeTime = 0.5f;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
 constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
@@ -74,7 +75,6 @@ void MainPage::RegisterMessage() {
 }
 
 void MainPage::ViewPanel() {
-  HideLevelTitle();
   UIManager::Instance().SetPageSibling(UIPage::MainPage, PlaceAmongPages);
   // Hiding has cut short a fade of her panel.
   m_MCPropertyPanel->Get<CanvasGroup>().SetAlpha(m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow ? 1 : 0);
@@ -272,10 +272,10 @@ void MainPage::EndTimeCountShow() {
 
 void MainPage::FadeLevelTitle(bool val, const std::string& text) {
   if (val) Child<Text>("LevelTitle").SetText(GetText(text));
-  FadeEvent(*this, val, &Child("LevelTitle"), TitleFadeTime, {});
+  Child<LevelTitle>("LevelTitle").Fade(val);
 }
 
-void MainPage::HideLevelTitle() { Child<CanvasGroup>("LevelTitle").SetAlpha(0); }
+void MainPage::HideLevelTitle() { Child<LevelTitle>("LevelTitle").End(); }
 
 void MainPage::SaveEffectBegin() {
   Child("FilePrompt").SetActive(true);

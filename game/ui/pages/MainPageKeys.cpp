@@ -26,9 +26,13 @@ constexpr float IdeaDelay = 0.1f;  // between the key and the page
 UIManager& Pages() { return UIManager::Instance(); }
 
 bool StandsOrRuns() {
-  const EActionState state = MyPlayer::Instance()->CurActionState();
-  return state == EActionState::stand || state == EActionState::playerMove;
+  const MyPlayer* heroine = MyPlayer::Instance();
+  return heroine &&
+         (heroine->CurActionState() == EActionState::stand || heroine->CurActionState() == EActionState::playerMove);
 }
+
+/// The reason is gone, or another page has opened.
+bool IsPeace() { return !EnemyMgr::Instance().isInFight() || !Pages().IsShown(UIPage::MainPage); }
 
 }
 
@@ -101,12 +105,13 @@ bool MainPage::IsDeafTo(Action key) const {
 }
 
 void MainPage::SayWhyNoPause() {
-  if (IsDeafTo(Action::ESC)) ShowTipsPage::Tell("SeeThisThrough", ReasonTime);
+  if (IsDeafTo(Action::ESC))
+    ShowTipsPage::Tell("SeeThisThrough", ReasonTime, [this] { return !IsDeafTo(Action::ESC); });
 }
 
 void MainPage::SayWhyNoMenu() {
   if (Active() && EnemyMgr::Instance().isInFight())
-    ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
+    ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (!Listens())  // or a guide may be asking for it
     SayWhyNoPause();
 }
@@ -114,11 +119,11 @@ void MainPage::SayWhyNoMenu() {
 void MainPage::SayWhyNoIdeas() {
   if (Pages().IsShown(UIPage::NewIdeaPage)) return;
   if (Active() && EnemyMgr::Instance().isInFight())
-    ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
+    ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (Listens() && !StandsOrRuns())
-    ShowTipsPage::Tell("StandFirst", ReasonTime);
+    ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
   else if (IsDeafTo(Action::Idea))
-    ShowTipsPage::Tell("SeeThisThrough", ReasonTime);
+    ShowTipsPage::Tell("SeeThisThrough", ReasonTime, [this] { return !IsDeafTo(Action::Idea); });
 }
 
 void MainPage::onPropertyGuideEvent() {

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/screen/GivesWay.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(ShowTipsPage);
@@ -11,43 +12,54 @@ COMPONENT(ShowTipsPage);
 namespace {
 
 constexpr float PoppedScale = 1.5f;
-constexpr float FadeTime = 0.5f;     // to pop up, and to shrink
-constexpr float CloseTime = 0.3f;    // into the shrinking
-constexpr float LiftInScenes = 680;  // over the way, her enemies and captions; in menus it is out of the way below
+constexpr float FadeTime = 0.5f;   // to pop up, and to shrink
+constexpr float CloseTime = 0.3f;  // into the shrinking
 constexpr Vector2 UITipsMargin{15.5f, 10.5f}, SceneTipsMargin{60, 36};
 
 }
 
-/// A tip that was on its way out comes back.
-void ShowTipsPage::ViewPanel() {
+void ShowTipsPage::RegisterControl() { m_Place = &Self().Get<GivesWay>(); }
+
+void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial, Over over) {
+  const Line line{type, words, time, isSpecial, std::move(over)};
+  const bool isRead = isEnd || m_Line.words.empty() || m_Line.words == words;
+  if (!isRead && m_Line.type == EShowTipsType::SceneTips) {
+    if (type == EShowTipsType::SceneTips) return m_Later.push_back(line);
+    m_Later.insert(m_Later.begin(), m_Line);
+  }
+  Show(line);
+}
+
+void ShowTipsPage::Tell(const std::string& words, float time, Over over) {
+  if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
+    tip->InitDetial(EShowTipsType::UITips, words, time, false, std::move(over));
+}
+
+/// One that was on its way out comes back.
+void ShowTipsPage::Show(const Line& line) {
+  m_Line = line;
   m_CurTime = 0;
   isEnd = false;
   CancelDelay(&ShowTipsPage::Close);
   ScaleTo(PoppedScale);
-}
-
-void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial) {
-  m_Type = type;
-  m_ShowTime = time;
-  Self().SetAnchoredPosition({0, type == EShowTipsType::UITips ? 0 : LiftInScenes});
-  const char* back = type == EShowTipsType::UITips ? "showInfor" : "inforInSceneBack";
+  const char* back = line.type == EShowTipsType::UITips ? "showInfor" : "inforInSceneBack";
   if (const auto* backs = Self().TryGet<SpriteArrayCash>())
     Child<Image>("buttomIcon").SetPicture(backs->GetByName(back));
-  Child("words").SetActive(!isSpecial);
-  Child("SpecialWords").SetActive(isSpecial);
-  m_Words = &Child<Text>(isSpecial ? "SpecialWords" : "words");
-  m_Words->SetText(GetText(words));
-  Delay(LayoutTime, &ShowTipsPage::ResetSize);
+  Child("words").SetActive(!line.isSpecial);
+  Child("SpecialWords").SetActive(line.isSpecial);
+  m_Words = &Child<Text>(line.isSpecial ? "SpecialWords" : "words");
+  m_Words->SetText(GetText(line.words));
+  ResetSize();
 }
 
-void ShowTipsPage::Tell(const std::string& words, float time) {
-  if (auto* tip = UIManager::Instance().Open<ShowTipsPage>(UIPage::ShowTipsPage, true))
-    tip->InitDetial(EShowTipsType::UITips, words, time, false);
-}
-
+/// Its time passes while it can be read.
 void ShowTipsPage::DoUpdate() {
-  m_CurTime += Time::Delta();
-  if (isEnd || m_CurTime <= m_ShowTime - FadeTime) return;
+  if (isEnd) return;
+  if (m_Place->Stands()) m_CurTime += Time::Delta();
+  if (m_CurTime > m_Line.time - FadeTime || (m_Line.over && m_Line.over())) End();
+}
+
+void ShowTipsPage::End() {
   isEnd = true;
   ScaleTo(1);
   Delay(CloseTime, &ShowTipsPage::Close);
@@ -59,11 +71,17 @@ void ShowTipsPage::ScaleTo(float scale) {
 }
 
 void ShowTipsPage::ResetSize() {
+  const Vector2 margin = m_Line.type == EShowTipsType::UITips ? UITipsMargin : SceneTipsMargin;
+  GivesWay::Wrap(*m_Words, GivesWay::Room() / PoppedScale - 2 * margin.x);
   const Object& words = m_Words->Self();
-  const Vector2 margin = m_Type == EShowTipsType::UITips ? UITipsMargin : SceneTipsMargin;
   Child("buttomIcon").SetSize(words.Size() * words.Scale().x + 2.0f * margin);
 }
 
 void ShowTipsPage::Close() {
-  if (!IsClose) UIManager::Instance().Close(UIPage::ShowTipsPage);
+  if (IsClose) return;
+  std::erase_if(m_Later, [](const Line& line) { return line.over && line.over(); });
+  if (m_Later.empty()) return UIManager::Instance().Close(UIPage::ShowTipsPage);
+  const Line next = m_Later.front();
+  m_Later.erase(m_Later.begin());
+  Show(next);
 }

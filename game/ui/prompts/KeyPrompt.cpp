@@ -15,10 +15,14 @@ void KeyPrompt::SetAction(InputMapData::EEventFunctionType action) {
 
 void KeyPrompt::OnEnable() {
   CheckKeyboardInput::Instance().PromptsChanged.Add(this, &KeyPrompt::Refresh);
+  if (Self().TryGet<Sprite>()) s_InTheWorld.push_back(this);
   Refresh();
 }
 
-void KeyPrompt::OnDisable() { CheckKeyboardInput::Instance().PromptsChanged.Remove(this, &KeyPrompt::Refresh); }
+void KeyPrompt::OnDisable() {
+  CheckKeyboardInput::Instance().PromptsChanged.Remove(this, &KeyPrompt::Refresh);
+  std::erase(s_InTheWorld, this);
+}
 
 void KeyPrompt::Refresh() {
   const bool shown = m_ForTouch || CheckKeyboardInput::Instance().InHand() != CheckKeyboardInput::Hand::Touch;

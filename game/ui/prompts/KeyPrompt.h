@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Component.h"
 #include "game/input/InputMapData.h"
 
@@ -10,6 +12,8 @@ class KeyPrompt : public Component {
  public:
   void SetAction(InputMapData::EEventFunctionType action);
   InputMapData::EEventFunctionType Action() const { return m_Action; }
+  /// Those that show on sprites, over heads and things.
+  static const std::vector<KeyPrompt*>& InTheWorld() { return s_InTheWorld; }
 
   void OnEnable() override;
   void OnDisable() override;
@@ -21,6 +25,8 @@ class KeyPrompt : public Component {
 
  private:
   void Refresh();
+
+  static inline std::vector<KeyPrompt*> s_InTheWorld;
 
   InputMapData::EEventFunctionType m_Action = InputMapData::EEventFunctionType::Interaction;
   bool m_ForTouch = true;  // off where a finger would press the thing itself

@@ -70,7 +70,7 @@ TEST_F(Staging, AComicHasTheScreenToItselfAndGivesItBack) {
 TEST_F(Staging, AComicAndATitleKeepTheirPlacesOnAnyScreenAndUnderAnyZoom) {
   const Object& root = *CameraMgr::Instance().UISpineRoot();
   Script("playComic(Comic_Lights,play)");
-  Script("showSceneTitle(in,Chapter_1)");
+  root.Child("UI_LevelTitle").SetActive(true);
   for (const auto& [screen, zoom] :
        {std::pair(Vector2(160, 90), 0.7f), {{120, 90}, 1}, {{200, 90}, 1}, {{200, 90}, 1.5f}}) {
     Window::Open({.title = "test", .size = screen, .offscreen = true});

@@ -88,7 +88,8 @@ bool PackageBox::HoldsTooMuch() const {
 void PackageBox::OnKeyEvent() {
   if (State == EState::Die) return;
   const bool isWriting = BaseData.BaseObj.Script.find("showReadText") != std::string::npos;
-  if (isWriting && EnemyMgr::Instance().isInFight()) return ShowTipsPage::Tell("NoMenuInFights", ReasonTime);
+  if (isWriting && EnemyMgr::Instance().isInFight())
+    return ShowTipsPage::Tell("NoMenuInFights", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
   if (!HoldsTooMuch()) ChangeState(EState::Die);
   ScriptMgr::Instance().RunScriptByJudgeString(BaseData.BaseObj.Script);
 }

@@ -42,7 +42,8 @@ void ThingPrompt::OnDisable() {
 void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
-  const bool shows = !HoldsOn(heroine->CurActionState()) && (m_HelpsInFights || !EnemyMgr::Instance().isInFight());
+  const bool shows = !heroine->IsLock() && !HoldsOn(heroine->CurActionState()) &&
+                     (m_HelpsInFights || !EnemyMgr::Instance().isInFight());
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   if (m_AtHerHead) Self().SetPosition({Self().Position().x, heroine->Postion().y + AboveHerFeet, 0});

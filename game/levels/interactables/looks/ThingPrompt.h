@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// The bubble with a key that a thing shows, and that a finger can tap. It is out of the way while the heroine holds on
-/// to something, and in a fight when the thing is of no help there.
+/// The bubble with a key that a thing shows, and that a finger can tap. It is out of the way while nobody steers the
+/// heroine or she holds on to something, and in a fight when the thing is of no help there.
 class ThingPrompt : public Component {
  public:
   /// What the names of prompts for the device in hand end with: nothing, "_Xbox" or "_PS4".

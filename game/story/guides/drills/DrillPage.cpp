@@ -3,7 +3,6 @@
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/monsters/Monster.h"
 #include "game/story/guides/GameGuideMgr.h"
@@ -16,7 +15,6 @@ namespace {
 constexpr float FadeTime = 0.5f, BannerTime = 2.5f;
 constexpr float Moment = 0.3f, LongestWait = 6;  // once her partner stands there; for him
 constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
-constexpr float BarAboveThumbs = 720;
 
 /// They go by themselves whenever she is held.
 void ShowTouchControls(bool shown) {
@@ -87,11 +85,8 @@ void DrillPage::onOKPressedEvent() {
   Child<CanvasGroup>("Center/J").SetAlpha(0);
   FadeEvent(*this, false, &Child("Center"), FadeTime, {this, [this] { HideSteps("Center"); }});
 
-  Object& bar = Child("Down");
-  if (CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch)
-    bar.SetAnchoredPosition({0, BarAboveThumbs});
   Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
-  FadeEvent(*this, true, &bar, FadeTime, {});
+  FadeEvent(*this, true, &Child("Down"), FadeTime, {});
   MyPlayer::Instance()->HandleControler(true, this);
 }
 

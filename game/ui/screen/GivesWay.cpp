@@ -1,0 +1,247 @@
+#include "game/ui/screen/GivesWay.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Time.h"
+#include "engine/skeleton/SkeletonSlot.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/controls/Joystick.h"
+#include "engine/window/Window.h"
+#include "game/input/CheckKeyboardInput.h"
+#include "game/input/touch/TouchKey.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
+#include "game/script/ScriptMgr.h"
+#include "game/story/talk/DialogPaoNew.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/hud/NameKey.h"
+#include "game/ui/prompts/KeyPrompt.h"
+
+COMPONENT(GivesWay).Before(-1);  // it comes after all others, and sees where they are
+
+namespace {
+
+struct Place {
+  Vector2 at, offset;  // the same point of the words and of the canvas, 0 to 1, and how far they are apart
+  int rows = 1;
+};
+constexpr Place Places[] = {{{0.5f, 0}, {0, 20}},     {{0.5f, 0}, {0, 122}},   {{0.5f, 1}, {0, -136}},
+                            {{0, 1}, {36, -206}},     {{1, 1}, {-36, -176}},   {{0.5f, 0.5f}, {0, 240}},
+                            {{0.5f, 0.5f}, {0, 455}}, {{1, 1}, {-32, -250}, 7}};
+
+constexpr float Distance = 8;        // that words keep from all else
+constexpr float GroundHeight = 230;  // of the canvas, for words between the thumbs
+constexpr float OverHeads = 1.2f;    // of the world: somebody's bar, and the star that announces his blow
+constexpr float Patience = 0.5f;     // in the way of somebody, before they look for a better place
+constexpr float Smallest = 0.05f;    // of the world: a star that isn't there has no size
+constexpr Vector2 OutOfSight{0, -5000};
+constexpr float LetterSlack = 2.5f;  // in a line, for words that can't be broken
+
+/// What shows of these pages stays where it is.
+constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::Dialog, "top"},
+                                                    {UIPage::Dialog, "buttom"},
+                                                    {UIPage::CaptionPage, "top"},
+                                                    {UIPage::CaptionPage, "buttom/buttomIcon"},
+                                                    {UIPage::MainPage, "Container/PlayerInfo"},
+                                                    {UIPage::MainPage, "Container/bossInfo"},
+                                                    {UIPage::MainPage, "Incense"},
+                                                    {UIPage::MainPage, "QuestScene/top"},
+                                                    {UIPage::MainPage, "QuestScene/buttom"},
+                                                    {UIPage::MainPage, "FilePrompt"},
+                                                    {UIPage::MainPage, "Skip"}};
+
+bool Overlap(const Bounds& a, const Bounds& b, float distance) {
+  return a.min.x < b.max.x + distance && b.min.x < a.max.x + distance && a.min.y < b.max.y + distance &&
+         b.min.y < a.max.y + distance;
+}
+
+bool IsSeen(const Object& widget) {
+  if (!widget.ActiveInTree()) return false;
+  for (const Object* object = &widget; object; object = object->Parent())
+    if (const auto* group = object->TryGet<CanvasGroup>(); group && group->Alpha() == 0) return false;
+  return true;
+}
+
+/// On the canvas, from its lower left corner.
+Bounds BoxOf(const Object& widget) {
+  const Bounds own = widget.LocalBounds();
+  const Vector2 a(widget.ToWorld(Vector3(own.min, 0))), b(widget.ToWorld(Vector3(own.max, 0)));
+  return {glm::min(a, b) / Canvas::Scale(), glm::max(a, b) / Canvas::Scale()};
+}
+
+/// All that stays where it is.
+class Screen {
+ public:
+  /// As it is when everything has moved. All words of a frame look together.
+  static const Screen& Now() {
+    static Screen screen;
+    if (std::exchange(screen.m_Frame, Time::Frame()) != Time::Frame()) screen.Look();
+    return screen;
+  }
+
+  void Look();
+
+  Vector2 Size() const { return m_Size; }
+  bool IsFree(const Bounds& box) const {
+    return std::ranges::none_of(m_Kept, [&](const Bounds& kept) { return Overlap(box, kept, Distance); });
+  }
+  /// Between the thumbs of who plays with fingers, at this height.
+  std::pair<float, float> Gap(float from, float to) const {
+    std::pair<float, float> gap(Distance, m_Size.x - Distance);
+    for (const Bounds& control : m_Controls) {
+      if (control.min.y > to || control.max.y < from) continue;
+      if (control.Center().x < m_Size.x / 2)
+        gap.first = std::max(gap.first, control.max.x + Distance);
+      else
+        gap.second = std::min(gap.second, control.min.x - Distance);
+    }
+    return gap;
+  }
+  /// Somebody stands there, or something that she can use or run into.
+  bool CoversWorld(const Bounds& box) const {
+    const Camera* camera = Camera::Main();
+    if (!camera) return false;
+    const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
+    const Vector2 low = camera->PixelsToWorld(box.min * Canvas::Scale()) - Vector2(0, OverHeads);
+    const Vector2 high = camera->PixelsToWorld(box.max * Canvas::Scale());
+    return !Physics::Box(0.5f * (low + high), high - low, whatMatters).empty();
+  }
+
+ private:
+  void LookAtWorld() {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const auto keep = [&](const Bounds& world) {
+      if (std::min(world.Size().x, world.Size().y) < Smallest) return;
+      m_Kept.push_back(
+          {camera->WorldToView(Vector3(world.min, 0)) * m_Size, camera->WorldToView(Vector3(world.max, 0)) * m_Size});
+    };
+    for (const auto& enemy : EnemyMgr::Instance().Enemies())
+      if (const auto* star = enemy.monster ? enemy.monster->Self().TryGetBelow<SkeletonSlot>() : nullptr)
+        keep(star->WorldBounds());
+    for (const KeyPrompt* key : KeyPrompt::InTheWorld())
+      for (const Renderer* picture : key->Self().Parent()->GetAllBelow<Renderer>()) keep(picture->WorldBounds());
+  }
+
+  int64_t m_Frame = -1;
+  Vector2 m_Size{0, 0};
+  std::vector<Bounds> m_Kept, m_Controls;
+};
+
+void Screen::Look() {
+  m_Kept.clear();
+  m_Controls.clear();
+  const Object* canvas = UIManager::Instance().AttachPoint();
+  m_Size = canvas ? canvas->Size() : Canvas::Reference;
+  const auto& pages = UIManager::Instance();
+  for (const auto& [id, part] : Fixed) {
+    const auto* page = pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr;
+    const Object* widget = page ? page->Self().TryChild(part) : nullptr;
+    if (widget && IsSeen(*widget)) m_Kept.push_back(BoxOf(*widget));
+  }
+  for (const auto& [speaker, bubble] : ScriptMgr::Instance().m_DialogPaoList)
+    if (bubble && bubble->IsOnScreen()) m_Kept.push_back(BoxOf(bubble->Self().Child("buttomIcon")));
+  if (canvas)
+    for (const Object* child : canvas->Children())
+      if (child->TryGet<NameKey>()) m_Kept.push_back(BoxOf(child->Child("back")));
+  const auto* controls = pages.GetUIPage<UIPageBase>(UIPage::MobileInputView);
+  if (controls && CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch) {
+    for (const TouchKey* button : controls->Self().GetAllBelow<TouchKey>())
+      if (button->Self().Parent()->Name() != "Spots") m_Controls.push_back(BoxOf(button->Self()));
+    for (const Joystick* stick : controls->Self().GetAllBelow<Joystick>())
+      if (stick->Visible()) m_Controls.push_back(BoxOf(stick->Self().Child("Background")));
+  }
+  m_Kept.insert(m_Kept.end(), m_Controls.begin(), m_Controls.end());
+  LookAtWorld();
+}
+
+std::vector<GivesWay*> s_Words;
+
+}
+
+bool GivesWay::Shows() const { return m_Asks ? Self().ActiveInTree() : IsSeen(Self()); }
+
+Vector2 GivesWay::Middle() const {
+  const Object* canvas = UIManager::Instance().AttachPoint();
+  return m_Box && canvas ? m_Box->Center() - canvas->Size() / 2.0f : Vector2(0);
+}
+
+// --- its place
+
+void GivesWay::OnEnable() { s_Words.push_back(this); }
+
+void GivesWay::OnDisable() {
+  std::erase(s_Words, this);
+  m_Box.reset();
+}
+
+void GivesWay::OnLate() {
+  if (!Shows()) return m_Box.reset();
+  if (m_Box) m_Box = BoxAt(m_Place, m_Row);
+  if (m_Box && !IsFree(*m_Box)) m_Box.reset();
+  m_InTheWay = m_Box && Screen::Now().CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
+  if (!m_Box || m_InTheWay > Patience) LookForPlace();
+  StandAt(m_Box ? m_Box->Center() : OutOfSight);
+}
+
+/// Rather than cover somebody it takes a later one; rather than none, it covers him.
+void GivesWay::LookForPlace() {
+  m_InTheWay = 0;
+  for (const WordPlace place : m_Places)
+    for (int row = 0; row < Places[size_t(place)].rows; ++row) {
+      const auto box = BoxAt(place, row);
+      if (!box || !IsFree(*box)) continue;
+      const bool covers = Screen::Now().CoversWorld(*box);
+      if (covers && m_Box) continue;
+      m_Box = box;
+      m_Place = place;
+      m_Row = row;
+      if (!covers) return;
+    }
+}
+
+/// None where there is too little room between the thumbs.
+std::optional<Bounds> GivesWay::BoxAt(WordPlace which, int row) const {
+  const Place& place = Places[size_t(which)];
+  const Vector2 canvas = Screen::Now().Size();
+  const Vector2 size = (m_Card ? *m_Card : Self()).Size() * (m_Scale > 0 ? m_Scale : Self().Scale().x);
+  Vector2 corner = place.at * (canvas - size) + place.offset - Vector2(0, float(row) * size.y);
+  if (place.at.x == 0.5f) {
+    const auto [left, right] = Screen::Now().Gap(corner.y, corner.y + size.y);
+    if (right - left < size.x) return {};
+    corner.x = std::clamp(corner.x, left, right - size.x);
+  }
+  return Bounds{corner, corner + size};
+}
+
+bool GivesWay::IsFree(const Bounds& box) const {
+  return Screen::Now().IsFree(box) && std::ranges::none_of(s_Words, [&](const GivesWay* other) {
+           return other != this && other->m_Box && Overlap(box, *other->m_Box, 0);
+         });
+}
+
+void GivesWay::StandAt(Vector2 middle) {
+  const Object& card = m_Card ? *m_Card : Self();
+  const Vector2 now = Vector2(card.ToWorld(Vector3(card.LocalBounds().Center(), 0))) / Canvas::Scale();
+  if (glm::distance(now, middle) > 0.01f) Self().SetAnchoredPosition(Self().AnchoredPosition() + middle - now);
+}
+
+// --- its lines
+
+float GivesWay::Room() {
+  Screen screen;
+  screen.Look();
+  const auto [left, right] = screen.Gap(0, GroundHeight);
+  return right - left;
+}
+
+void GivesWay::Wrap(Text& text, float most, float least) {
+  float width = std::max(text.PreferredSize().x, least);
+  if (const float lines = std::ceil(width / most); lines > 1)
+    width = std::min(width / lines + LetterSlack * text.FontSize(), most);
+  text.Self().SetSize({width, 0});
+  text.Self().SetSize({width, text.PreferredSize().y});
+}

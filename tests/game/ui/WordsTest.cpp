@@ -1,0 +1,92 @@
+#include "engine/scene/Time.h"
+#include "engine/ui/Canvas.h"
+#include "game/script/ScriptMgr.h"
+#include "game/story/talk/DialogPaoNew.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
+#include "game/ui/pages/ShowTipsPage.h"
+#include "tests/support/PlayerTest.h"
+
+// Notices, cards and titles keep out of each other's way, and of all that stays where it is.
+
+namespace {
+
+class Words : public PlayerTest {
+ protected:
+  static void Run(std::string_view line) { ScriptMgr::Instance().RunScript(line); }
+  static std::string Text(const char* key) { return BaseDataMananger::Instance().LSData().GetText(key); }
+  static Bounds BoxOf(std::string_view widget) { return BoxOf(Widget(widget)); }
+  static Bounds BoxOf(const Object& object) {
+    const Bounds own = object.LocalBounds();
+    return {Vector2(object.ToWorld(Vector3(own.min, 0))), Vector2(object.ToWorld(Vector3(own.max, 0)))};
+  }
+  static bool Overlap(const Bounds& a, const Bounds& b) {
+    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
+  }
+  static bool IsOnScreen(const Bounds& box) {
+    const Bounds screen{{0, 0}, Canvas::Reference * Canvas::Scale()};
+    return Overlap(box, screen) && box.min.x >= 0 && box.min.y >= 0;
+  }
+  static bool TitleShows() { return Widget("MainPage/LevelTitle").Get<CanvasGroup>().Alpha() > 0.9f; }
+};
+
+}
+
+TEST_F(Words, StandApartWhateverComesAtOnce) {
+  for (const Hand hand : {Hand::Keys, Hand::Touch}) {
+    BeginInPlay();
+    TakeUp(hand);
+    Run("startGuide(Quell,6)");
+    Run("showSceneTips(SceneTips,Tip_Ring,4)");
+    Run("showCaptions(Tip_Guarding,4)");
+    Run("dialogPaoNew(Story_Ford_7,4,MC)");
+    game.Run(1.5f);
+    const Bounds boxes[] = {BoxOf("NewGuidePage/Quell"), BoxOf("ShowTipsPage/buttomIcon"),
+                            BoxOf("CaptionPage/buttom/buttomIcon"),
+                            BoxOf(ScriptMgr::Instance().m_DialogPaoList.at(0)->Self().Child("buttomIcon"))};
+    Shot("words" + std::to_string(int(hand)));
+    for (const Bounds& box : boxes) {
+      EXPECT_TRUE(IsOnScreen(box)) << box.min.x << "," << box.min.y;
+      for (const Bounds& other : boxes) EXPECT_TRUE(&box == &other || !Overlap(box, other));
+    }
+  }
+}
+
+TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
+  BeginInPlay();
+  const auto says = [] { return Shown(UIPage::ShowTipsPage) ? Says("ShowTipsPage/words") : ""; };
+  Run("showSceneTips(SceneTips,Tip_Ring,2)");
+  Run("showSceneTips(SceneTips,Tip_Ladder,2)");
+  game.Run(1);
+  EXPECT_EQ(says(), Text("Tip_Ring"));
+  ShowTipsPage::Tell("StandFirst", 2, [from = Time::Now()] { return Time::Now() > from + 0.5; });
+  game.Frames(1);
+  EXPECT_EQ(says(), Text("StandFirst"));
+  game.Run(1);
+  EXPECT_EQ(says(), Text("Tip_Ring"));
+  game.Run(2);
+  EXPECT_EQ(says(), Text("Tip_Ladder"));
+  game.Run(2);
+  EXPECT_EQ(says(), "");
+}
+
+/// She walks on at once, and her uncle speaks to her as it has just begun.
+TEST_F(Words, ATitleIsSeenAtItsFullLengthAfterTheTalkThatCutItShort) {
+  game.Restart(EGameState_CG, {"--level=1"});
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  const auto isTalking = [] { return Shown(UIPage::Dialog); };
+  const auto runUntil = [&](const auto& done) {
+    for (int frame = 0; frame < 3600 && !done(); ++frame) game.Frames(1);
+  };
+  Input::Press(Key::D);
+  runUntil(isTalking);
+  Input::Release(Key::D);
+  ASSERT_TRUE(isTalking());
+  game.Run(1);
+  EXPECT_FALSE(TitleShows());
+  for (int words = 0; words < 30 && isTalking(); ++words) Press({Key::Return}, 0.2f);
+  runUntil(TitleShows);
+  int frames = 0;
+  while (TitleShows()) game.Frames(1), ++frames;
+  EXPECT_GT(frames, 80);
+}
