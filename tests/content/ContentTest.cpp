@@ -13,6 +13,7 @@ namespace {
 using testing::Contains;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 /// A text of the game's content, with one thing changed in it.
 std::string Changed(const std::string& path, const std::string& from, const std::string& to) {
@@ -112,6 +113,38 @@ TEST(Content, AMistakeIsNamedWithItsPlace) {
   for (const auto& [path, from, to, fault] : mistakes) EXPECT_THAT(game.m_Errors, Contains(HasSubstr(fault)));
 }
 
+TEST(Content, ATableThatCantBeReadHidesNoOtherAndBlamesNone) {
+  TestGame game(EGameState_Exit);
+  constexpr const char* broken[] = {"Config/ActorData/PaperFigure.xml", "Config/BulletTemplate.xml",
+                                    "Config/MissionScript.xml"};
+  for (const std::string path : broken) {
+    const std::string text = Changed(path, "", "");
+    game.Write(path, text.substr(0, text.rfind("</")));
+  }
+  game.Write("Config/AttackForms.csv", Changed("Config/AttackForms.csv", "W1_atkA,", "W1_atkQ,"));
+  game.Restart(EGameState_LogIn);
+  CheckClips(ContentSources);
+  CheckCombat();
+  CheckQuests(ContentSources);
+  ExpectNamed(game.m_Errors,
+              {"PaperFigure.xml:", "BulletTemplate.xml:", "MissionScript.xml:", "there is no clip W1_atkQ"});
+  for (const char* blame : {"no bullet", "no script"}) EXPECT_THAT(game.m_Errors, Not(Contains(HasSubstr(blame))));
+}
+
+/// Without her, or what the first scene is made of, nobody enters a place.
+TEST(Content, AGameThatCantBeginIsStillCheckedToTheEnd) {
+  const std::filesystem::path folder = TestEngine().Folder();  // which is gone, and free
+  Engine::Options folders;
+  folders.content = {folder, ContentSources, ContentBuilt};
+  for (const char* file : {"Actor/MC.xml", "Camera.xml"}) {
+    Files::Write(folder / file, "<object");
+    testing::internal::CaptureStdout();
+    EXPECT_FALSE(CheckContent(folders));
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::AllOf(HasSubstr(file), HasSubstr(" faults\n")));
+    std::filesystem::remove_all(folder);
+  }
+}
+
 TEST(Content, WhatWouldLockAFighterIsNamedWithItsPlace) {
   TestEngine engine;
   engine.Write("Config/ActorData/MC.xml", R"(<ArrayOfAniEventData>
@@ -202,7 +235,10 @@ TEST(Content, WhatNamesNoQuestIsNamed) {
 TEST(Content, WhatIsWrongWithAPlaceIsNamed) {
   TestGame game(EGameState_LogIn);
   game.Write("Scenes/94.xml", R"(<scene><object name="Scene"/><object name="NewCamera" template="Camera"/></scene>)");
-  game.Write("ScenePart/94/Part_2.xml", R"(<object name="Part_2"/>)");
+  game.Write("ScenePart/94/Part_2.xml", R"(<object name="Part_2">
+    <object name="TriggerRoot"><object name="Arrival"><ScenePoint ID="401"/></object></object>
+    <object name="MonsterFactory"><object name="Ox"><MonsterObject ID="1"/></object></object>
+  </object>)");
   game.Write("ScenePart/94/Part_1.xml", R"x(<object name="Part_1">
     <object name="NewInteractFactory"><NewInteractFactory/>
       <object name="Lamp" template="Things/BoatLamp">
@@ -223,5 +259,6 @@ TEST(Content, WhatIsWrongWithAPlaceIsNamed) {
   ExpectNamed(game.m_Errors,
               {"94-1: 201: it names 202", "94-1: Lamp names 290", "leads to 400 of 94-2", "leads to 94-3",
                "94-1: 203: it controls itself", "94-1: 1: there is no kind of monster \"Nobody\"", "no row 94_1",
-               "94-2: BornPoint", "94-2: SceneRoot/Collider/Edge"});
+               "94-2: BornPoint", "94-2: nothing comes of Arrival, for it lies in no TriggerRoot",
+               "nothing comes of Ox", "94-2: SceneRoot/Collider/Edge"});
 }

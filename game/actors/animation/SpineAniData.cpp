@@ -23,6 +23,7 @@ void SpineAniData::Read(const std::string& text, int depth) {
   if (const std::string like = file.Root().attribute("like").value(); !like.empty()) {
     const auto other = Assets::Load<TextAsset>("Config/ActorData/" + like);
     if (!other || depth == LongestLikeness) throw ContentError("a table of events cannot be like " + like);
+    XmlFile(fmt::format("Config/ActorData/{}.xml", like), other->text);  // or else this one gets the blame for it
     Read(other->text, depth + 1);
   }
   for (const auto node : file.Root().children("Clips")) {

@@ -61,10 +61,10 @@ class ClipCheck {
   void Run(const std::filesystem::path& content) {
     ReadTemplates(content);
     ReadBullets();
-    for (const auto& table : Assets::Texts("Config/ActorData")) CheckEvents(*table);
-    CheckCharacters();
-    CheckForms();
-    CheckTablesOfClips();
+    for (const auto& table : Assets::Texts("Config/ActorData")) Guard(table->name, [&] { CheckEvents(*table); });
+    Guard("CharacterParam", [this] { CheckCharacters(); });
+    if (m_Figures["MC"]) Guard("AttackForms", [this] { CheckForms(); });
+    Guard("AnimationAudio and SkillUIForm", [this] { CheckTablesOfClips(); });
   }
 
  private:
@@ -86,29 +86,31 @@ class ClipCheck {
   void ReadTemplates(const std::filesystem::path& content) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
       const auto file = std::filesystem::relative(entry.path(), content);
-      if (file.extension() != ".xml" || Has(Split("Config BehaviorTree Layers.xml", ' '), file.begin()->string()))
+      if (file.extension() != ".xml" ||
+          Has(Split("Config BehaviorTree Layers.xml Pictures.xml", ' '), file.begin()->string()))
         continue;
       const std::string path = std::filesystem::path(file).replace_extension().string();
       const auto made = m_Templates[path] = Assets::Load<Template>(path);
-      if (!made) Fault("{}: doesn't load", file.string());
-      if (!made) continue;
+      if (!made) continue;  // it is logged why not
       for (const Object* root : made->Roots())
         for (const Skeleton* skeleton : root->GetAllBelow<Skeleton>(Object::Inactive::Included))
           m_Figures[skeleton->Self().Name()] = skeleton->Data();
     }
   }
   void ReadBullets() {
-    const XmlFile file("BulletTemplate", Text("BulletTemplate"));
-    for (const auto bullet : file.Root().children("bullet")) m_Bullets.insert(bullet.attribute("id").value());
+    if (const auto file = XmlTable("BulletTemplate", Text("BulletTemplate")))
+      for (const auto bullet : file->Root().children("bullet")) m_Bullets.insert(bullet.attribute("id").value());
   }
 
   // --- clips and what happens in them
   void CheckEvents(const TextAsset& table) {
+    auto& events = m_Events[table.name];
+    const auto file = XmlTable(table.name, table.text);
+    if (!file) return;
     std::set<std::string> named;
-    const XmlFile file(table.name, table.text);
-    for (const auto node : file.Root().children("AniEventData")) {
+    for (const auto node : file->Root().children("AniEventData")) {
       AniEventData clip;
-      FieldReader(file, node, FieldReader::Names::Strict).Read(clip);
+      FieldReader(*file, node, FieldReader::Names::Strict).Read(clip);
       if (!named.insert(clip.Name).second) Fault("{}.xml: {} stands there twice", table.name, clip.Name);
     }
     // a rig that figures share is carried by nobody
@@ -116,7 +118,6 @@ class ClipCheck {
     if (!figure && Has(SharedRigs, table.name)) figure = Assets::Load<SkeletonData>("Skeletons/" + table.name);
     if (!figure) return Fault("{}.xml: no object of this name has a skeleton", table.name);
 
-    auto& events = m_Events[table.name];
     SpineAniData data;
     data.SetBaseData(table.text);
     for (const auto& clip : data.Clips()) {
@@ -173,7 +174,8 @@ class ClipCheck {
     static const std::map<std::string_view, size_t> bullets = {
         {"atkBulletBox", 5}, {"atkBulletFlyBox", 8}, {"atkBulletFlyBoxToPos", 8},
         {"atk_frame", 1},    {"atk_S", 1},           {"atk_E", 1}};
-    if (const auto found = bullets.find(name); found != bullets.end() && !m_Bullets.contains(word(found->second)))
+    if (const auto found = bullets.find(name);
+        found != bullets.end() && !m_Bullets.contains(word(found->second)) && !MayBeInABrokenTable(word(found->second)))
       Fault("{}: there is no bullet {}", place, word(found->second));
     const std::string box = name == "atk_frame" ? word(2) : name == "atk_S" ? word(3) : "";
     if (!box.empty() && !m_Figures[who]->FindSlot("BoundingBox_" + box)) Fault("{}: no BoundingBox_{}", place, box);
@@ -194,8 +196,9 @@ class ClipCheck {
 
   // --- fighters
   void CheckCharacters() {
-    const XmlFile file("CharacterParam", Text("CharacterParam"));
-    for (const auto character : file.Root().children("character")) {
+    const auto file = XmlTable("CharacterParam", Text("CharacterParam"));
+    if (!file) return;
+    for (const auto character : file->Root().children("character")) {
       const std::string who = character.attribute("name").value();
       std::map<std::string, std::string> paths;
       for (const auto info : character.children("info"))
@@ -217,7 +220,8 @@ class ClipCheck {
         if (skeleton && !skeleton->Data()->FindClip(clip)) Fault("{}: the clip {} is missing", figure, clip);
     }
     for (const char* jump : {"MC.xml: jumpre", "MC.xml: jumpre2"})
-      if (!m_Lifts.contains(jump)) Fault("{}: nothing lifts her within {} frames", jump, LatestLift);
+      if (!m_Events["MC"].empty() && !m_Lifts.contains(jump))
+        Fault("{}: nothing lifts her within {} frames", jump, LatestLift);
   }
 
   // --- moves
@@ -281,6 +285,7 @@ class ClipCheck {
     const auto* clip = m_Figures["MC"]->FindClip(form.aniName);
     if (!clip) return Fault("{}: there is no clip {}", place, form.aniName);
     if (clip->loop != (form.loop == "true")) Fault("{}: it loops or ends like its clip", place);
+    if (m_Events["MC"].empty()) return;
     const auto& events = m_Events["MC"][form.aniName].EventList;
     const auto opens = [&](std::string_view window) {
       return std::any_of(events.begin(), events.end(),
@@ -300,7 +305,8 @@ class ClipCheck {
   // --- sounds and pages
   void CheckTablesOfClips() {
     const auto clip = [this](const char* table, const std::string& who, const std::string& name) {
-      if (!m_Figures[who] || !m_Figures[who]->FindClip(name)) Fault("{}: {} has no clip {}", table, who, name);
+      if (!m_Figures[who]) return Fault("{}: there is no figure {}", table, who);
+      if (!m_Figures[who]->FindClip(name)) Fault("{}: {} has no clip {}", table, who, name);
     };
     ForRows(Text("AnimationAudio"), [&](const Cell& cell) {
       clip("AnimationAudio", cell("actorName"), cell("name"));

@@ -17,8 +17,8 @@ namespace {
 class CombatCheck {
  public:
   void Run() {
-    const XmlFile file("Config/BulletTemplate.xml", Text("BulletTemplate"));
-    for (const auto bullet : file.Root().children("bullet")) CheckBullet(file, bullet);
+    if (const auto file = XmlTable("Config/BulletTemplate.xml", Text("BulletTemplate")))
+      for (const auto bullet : file->Root().children("bullet")) CheckBullet(*file, bullet);
     for (const auto& table : Assets::Texts("Config/Monster/SuppressRule")) CheckRules(*table);
     ForRows(Text("BuffForm"), [&](auto cell) {
       m_Place = "BuffForm " + cell("ID");

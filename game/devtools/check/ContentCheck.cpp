@@ -2,11 +2,17 @@
 
 #include <unistd.h>
 
+#include <set>
+
+#include "engine/audio/AudioClip.h"
 #include "engine/base/Log.h"
+#include "engine/render/Material.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/video/VideoClip.h"
 #include "game/actors/ActorParm.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/core/CSVReader.h"
@@ -22,6 +28,22 @@ std::string PlaceOf(const XmlFile& file, pugi::xml_node at) {
   }
 }
 
+std::shared_ptr<const XmlFile> XmlTable(const std::string& path, const std::string& text) {
+  try {
+    return std::make_shared<const XmlFile>(path, text);
+  } catch (const ContentError&) {
+    return nullptr;
+  }
+}
+
+bool MayBeInABrokenTable(std::string_view id) {
+  const std::string written = fmt::format("\"{}\"", id);
+  return std::ranges::any_of(Assets::Texts("Config"), [&](const auto& table) {
+    return table->text.starts_with('<') && table->text.find(written) != std::string::npos &&
+           !XmlTable(table->name, table->text);
+  });
+}
+
 void ForRows(std::string_view table, const std::function<void(const Cell& cell)>& check) {
   CSVReader csv(table);
   csv.SetKeyRow(1);
@@ -31,9 +53,10 @@ void ForRows(std::string_view table, const std::function<void(const Cell& cell)>
 
 std::vector<CharacterRecord> CharacterRecords() {
   const auto& tables = BaseDataMananger::Instance();
-  const XmlFile file("Config/CharacterParam.xml", tables.GetConfigByPath("Config/CharacterParam").value_or("<none/>"));
+  const auto file = XmlTable("CharacterParam", tables.GetConfigByPath("Config/CharacterParam").value_or(""));
   std::vector<CharacterRecord> records;
-  for (const auto node : file.Root().children("character"))
+  if (!file) return records;
+  for (const auto node : file->Root().children("character"))
     if (const auto* record = tables.GetCharacterData(node.attribute("name").value()))
       records.emplace_back(record->Name(), record);
   return records;
@@ -49,33 +72,60 @@ std::shared_ptr<SkeletonData> FigureOf(const std::string& character) {
   return skeleton ? skeleton->Data() : nullptr;
 }
 
+/// As far as it goes: a game that can't begin still reads its tables.
+static void Start(Engine& engine) {
+  for (const auto launch = Scenes::Load("Launch"); !launch->done;) engine.Frame(0);
+  if (const Object* startUp = Object::Find("StartUp")) {
+    startUp->Get<GameMain>().InitState = EGameState_LogIn;
+    for (int frame = 0; frame < 2; ++frame) engine.Frame(0);  // at the end of which it has given up, or not
+  } else {
+    BaseDataMananger::Instance().Init();
+    Engine::Quit();
+  }
+}
+
+/// Also those that are used by nobody, or only when they are seen and heard. Templates, trees and tables have checks of
+/// their own.
+static void ReadFiles(const std::vector<std::filesystem::path>& folders) {
+  for (const auto& folder : folders)
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      const std::string kind = entry.path().extension().string();
+      const std::string path = std::filesystem::relative(entry.path(), folder).replace_extension().string();
+      if (kind == ".skeleton") Assets::Load<SkeletonData>(path);
+      if (kind == ".glsl") Assets::Load<Shader>(path);
+      if (kind == ".png") Assets::Load<Texture>(path);
+      if (kind == ".wav" || kind == ".ogg") Assets::Load<AudioClip>(path);
+      if (kind == ".mp4") Guard(path, [&] { VideoReader(entry.path()); });
+      if (kind == ".csv" || kind == ".txt") Assets::Load<TextAsset>(path);
+    }
+}
+
 bool CheckContent(Engine::Options folders) {
   const std::filesystem::path content = folders.content.front();
   // The player's own files stay as they are.
   folders.user = std::filesystem::temp_directory_path() / fmt::format("heroine-check-{}", getpid());
-  int faults = 0;
+  std::set<std::string> faults;  // several may come upon the same one
   const auto former = Log::Listen([&](Log::Level level, const std::string& line) {
-    if (level != Log::Level::Error) return;
-    ++faults;
+    if (level != Log::Level::Error || !faults.insert(line).second) return;
     fmt::print("{}\n", line);
+    std::fflush(stdout);
   });
   Guard("the check", [&] {
     LaunchOptions::Instance().m_Log = true;
     Engine engine(folders);
-    for (const auto launch = Scenes::Load("Launch"); !launch->done;) engine.Frame(0);
-    Object::Find("StartUp")->Get<GameMain>().InitState = EGameState_LogIn;
-    engine.Frame(0);
-    CheckClips(content);
-    CheckTrees();
-    CheckCombat();
-    CheckRows();
-    CheckStory(content);
-    CheckQuests(content);
-    CheckPlaces(engine, content);
+    Start(engine);
+    Guard("files", [&] { ReadFiles(folders.content); });
+    Guard("clips", [&] { CheckClips(content); });
+    Guard("trees", CheckTrees);
+    Guard("combat", CheckCombat);
+    Guard("rows", CheckRows);
+    Guard("the story", [&] { CheckStory(content); });
+    Guard("quests", [&] { CheckQuests(content); });
+    Guard("places", [&] { CheckPlaces(engine, content); });
   });
   Log::Listen(former);
   std::error_code none;
   std::filesystem::remove_all(folders.user, none);
-  fmt::print("{}\n", faults == 0 ? "All content is in order." : fmt::format("{} faults", faults));
-  return faults == 0;
+  fmt::print("{}\n", faults.empty() ? "All content is in order." : fmt::format("{} faults", faults.size()));
+  return faults.empty();
 }

@@ -38,6 +38,10 @@ void CheckPlaces(Engine& engine, const std::filesystem::path& content);
 
 /// "Actor/MC.xml:12: "
 std::string PlaceOf(const XmlFile& file, pugi::xml_node at);
+/// A table. None when its text is no XML: whoever reads it for the game says why.
+std::shared_ptr<const XmlFile> XmlTable(const std::string& path, const std::string& text);
+/// What one that is no XML has in it can't be told, so it may be this.
+bool MayBeInABrokenTable(std::string_view id);
 
 /// Calls check(cell) for each row of a table, given as its text. A cell is asked for by its column.
 using Cell = std::function<std::string(const std::string& column)>;
@@ -45,5 +49,5 @@ void ForRows(std::string_view table, const std::function<void(const Cell& cell)>
 /// All of the table CharacterParam, by name.
 using CharacterRecord = std::pair<std::string, const CharacterBaseData*>;
 std::vector<CharacterRecord> CharacterRecords();
-/// None when there is none.
+/// None when there is none, or when it doesn't load.
 std::shared_ptr<SkeletonData> FigureOf(const std::string& character);

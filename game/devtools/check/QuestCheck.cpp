@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 #include "game/devtools/check/ContentCheck.h"
 #include "game/story/ideas/IdeaData.h"
 #include "game/story/missions/MissionMgr.h"
@@ -22,7 +23,8 @@ bool IsState(const std::string& name) {
   return FromText(name, state);
 }
 bool TableHas(const std::string& table, const std::string& text) {
-  return Assets::Load<TextAsset>("Config/" + table)->text.find(text) != std::string::npos;
+  const auto asset = Assets::Load<TextAsset>("Config/" + table);
+  return !asset || asset->text.find(text) != std::string::npos;
 }
 bool IsOption(const std::string& key) { return TableHas("IdeaForm", fmt::format("ideaKEY=\"{}\"", key)); }
 bool IsText(const std::string& key) {
@@ -53,13 +55,13 @@ void CheckQuests(const std::filesystem::path& content) {
     const auto file = std::filesystem::relative(entry.path(), content);
     const bool hasScripts = file.extension() == ".xml" || file.filename() == "TimeCountForm.csv";
     if (!hasScripts || (*file.begin() != "Config" && *file.begin() != "ScenePart")) continue;
-    const std::string text = AssetFile{"", entry.path()}.Text();
+    const std::string text = Files::Read(entry.path()).value_or("");
     static const std::regex concerns("Quest|Idea|allTalk");
     if (!std::regex_search(text, concerns)) continue;
     for (const QuestRule& rule : QuestRules) {
       const std::regex pattern(rule.pattern);
       for (std::sregex_iterator found(text.begin(), text.end(), pattern), end; found != end; ++found)
-        if (!rule.exists(found->str(1))) {
+        if (!rule.exists(found->str(1)) && !MayBeInABrokenTable(found->str(1))) {
           const auto line = 1 + std::count(text.begin(), text.begin() + found->position(1), '\n');
           Log::Error("{}:{}: no {} {}", file.string(), line, rule.kind, found->str(1));
         }

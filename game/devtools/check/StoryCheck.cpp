@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/scene/files/Assets.h"
+#include "engine/scene/files/Files.h"
 #include "game/core/CSVReader.h"
 #include "game/devtools/check/ContentCheck.h"
 #include "game/script/ScriptMgr.h"
@@ -24,13 +25,13 @@ class StoryCheck {
         Guard("the story", [&] {
           NoteIds(files.try_emplace(m_Where, m_Where, AssetFile{"", file}.Text()).first->second);
         });
-      if (m_Where.starts_with("Config/Language")) NoteTexts(AssetFile{"", file}.Text());
+      if (m_Where.starts_with("Config/Language")) NoteTexts(Files::Read(file).value_or(""));
     }
     for (const auto& [language, other] : {std::pair("CN", "US"), {"US", "CN"}})
       for (const auto& [key, table] : m_Texts[language])
         if (!m_Texts[other].contains(key) && uint8_t(key.front()) < 0x80)  // a Chinese key is its own text
           Log::Error("{}: {} is missing in {}", table, key, other);
-    CheckPlaceNames(content);
+    Guard("SaveUIInfo", [&] { CheckPlaceNames(content); });
     for (const auto& [name, file] : files)
       for (const auto found : file.Root().select_nodes("descendant-or-self::*")) {
         m_At = {&file, found.node()};
@@ -131,7 +132,7 @@ class StoryCheck {
     if (int number = 0; kind == Script && !FromText(word, number)) return CheckScript(word);
     if (kind == TextKey) {
       if (!m_Texts["CN"].contains(word) && !m_Texts["US"].contains(word)) Fault("there is no text", word);
-    } else if (!m_Ids[kind == Script ? ScriptId : kind].contains(word)) {
+    } else if (!m_Ids[kind == Script ? ScriptId : kind].contains(word) && !MayBeInABrokenTable(word)) {
       Fault(kind == Quest ? "there is no quest" : kind == Idea ? "there is no idea" : "there is no script", word);
     }
   }

@@ -54,15 +54,17 @@ class TreeCheck {
         Log::Error("{}nobody else knows the variable {}", PlaceOf(file, nodes[0]), name);
   }
 
-  /// Drills give their trees to monsters that have others: then anybody's clip will do.
+  /// Drills give their trees to monsters that have others: then anybody's clip will do. A figure that doesn't load may
+  /// have it.
   void CheckClip(const std::string& tree, const std::string& place, std::string_view clip) const {
     const auto has = [&](const std::string& who) {
       const auto figure = FigureOf(who);
-      return figure && figure->FindClip(clip);
+      return !figure || figure->FindClip(clip);
     };
     const auto players = m_Players.find(tree);
     if (players == m_Players.end()) {
-      if (!std::ranges::any_of(CharacterRecords(), has, &CharacterRecord::first))
+      const auto all = CharacterRecords();
+      if (!all.empty() && !std::ranges::any_of(all, has, &CharacterRecord::first))
         Log::Error("{}no clip {}", place, clip);
       return;
     }
