@@ -190,12 +190,12 @@ void GameSaveMgr::LoadAll(int pos) {
   if (pos < 0 || pos >= Slots) return;
   FinishSlot();
   m_CurPos = pos;
-  SystermMgr::Instance().m_CurLoadPos = pos;
+  if (std::exchange(SystermMgr::Instance().m_CurLoadPos, pos) != pos) SystermMgr::Instance().Save();
   const ErrorWatch watch(Faulty(SlotFile(pos)));
   m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
   for (const auto& [module, load] : m_LoadFuncDic) Guard(Name(module), load);
   if (watch.SawError()) KeepCopy(SlotFile(pos));
-  IdeaMgr::Offer(0);
+  IdeaMgr::Instance().Clear();
   if (getCurSave()) CreateTime = getCurSave()->CreateTime;
 }
 
@@ -236,6 +236,7 @@ void GameSaveMgr::ResetGame() {
   LiteratureMgr::Instance().InitAll();
   InteractMgr::Instance().Clear();
   ScriptMgr::Instance().RemoveAll();
+  GameTimeMgr::Instance().Clear();
   MissionMgr::Instance().Clear();
   IdeaMgr::Instance().Clear();
   PackageMgr::Instance().ReadConfig();

@@ -92,16 +92,20 @@ void AchieveShopMgr::Clear() {
 void AchieveShopMgr::Save() {
   AchievementMgr::Instance().SaveIntergral(UseIntergral);
   AchieveShopSaveStr save;
+  save.UseIntergral = UseIntergral;
   for (const auto& [id, bought] : m_ItemBuyTimesList) save.itemList.push_back({id, bought});
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::AchieveShop);
 }
 
-/// What this slot has spent came with its package.
+/// The slot itself says what was spent, so that the points and what they bought are there together or not at all.
 void AchieveShopMgr::Load() {
   ForgetPurchases();
-  if (const auto save = GameSaveMgr::Instance().LoadModule<AchieveShopSaveStr>(GameSaveMgr::EModule::AchieveShop))
+  const auto save = GameSaveMgr::Instance().LoadModule<AchieveShopSaveStr>(GameSaveMgr::EModule::AchieveShop);
+  if (save)
     for (const auto& [id, bought] : save->itemList) {
       if (!GetBuyInfo(id)) Log::Error("the shop has no item {}", id);
       m_ItemBuyTimesList[id] = AsCount(bought);
     }
+  AchievementMgr::Instance().SaveIntergral(save ? AsCount(save->UseIntergral) : 0);
+  AchievementMgr::Instance().LoadIntergral();
 }

@@ -17,7 +17,11 @@ class AchieveShopMgr : public GameMgrBase<AchieveShopMgr> {
       }
     };
     std::vector<ItemInfo> itemList;
-    void Fields(auto& f) { f("itemList", itemList); }
+    int UseIntergral = 0;
+    void Fields(auto& f) {
+      f("itemList", itemList);
+      f("UseIntergral", UseIntergral);
+    }
   };
 
   bool Init() override;

@@ -166,8 +166,7 @@ void AchievementMgr::LoadIntergral() {
 }
 
 void AchievementMgr::SaveIntergral(int spent) {
-  m_UseIntergral.at(CurrentSlot()) = spent;
-  Save();
+  if (std::exchange(m_UseIntergral.at(CurrentSlot()), spent) != spent) Save();
 }
 
 // --- the file

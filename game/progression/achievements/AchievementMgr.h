@@ -36,7 +36,7 @@ class AchievementMgr : public GameMgrBase<AchievementMgr> {
   // --- points
   /// She has the points of all that are done, less what the current slot has spent. That is no gain: no notice.
   void LoadIntergral();
-  /// The current slot is being saved, having spent so many.
+  /// The current slot is being saved or loaded, having spent so many.
   void SaveIntergral(int spent);
 
   /// Has the file written: beside the game from the end of this frame on, and at the latest when the game ends.

@@ -100,6 +100,7 @@ void LiteratureMgr::InitAll() {
 void LiteratureMgr::Save() {
   ItemSaveStr save;
   save.getTypeList = m_LiteratureIndex;
+  save.lastFound = m_LastFound;
   for (const auto& [id, text] : m_AllLiterature) save.literatureList.push_back({id, text.m_isGet, text.m_isRead});
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Literature);
 }
@@ -115,6 +116,7 @@ void LiteratureMgr::Load() {
       if (isGet) GetLiterature(id);
       text->m_isRead = isRead;
     }
+    if (const Literature* last = GetLiteratureInfo(save->lastFound); last && last->m_isGet) m_LastFound = last->m_id;
     for (const auto& [type, list] : AllSeries())
       for (const LSInfo& series : list) CheckSeriesRead(type, series.name);
   }

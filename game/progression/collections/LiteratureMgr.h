@@ -35,9 +35,11 @@ class LiteratureMgr : public GameMgrBase<LiteratureMgr> {
     };
     std::vector<std::string> getTypeList;
     std::vector<ItemInfo> literatureList;
+    int lastFound = 0;
     void Fields(auto& f) {
       f("getTypeList", getTypeList);
       f("literatureList", literatureList);
+      f("lastFound", lastFound);
     }
   };
 

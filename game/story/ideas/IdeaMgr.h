@@ -16,7 +16,7 @@ class IdeaMgr : public GameMgrBase<IdeaMgr> {
 
   /// From now on her key opens this idea, and a mark above her says so. With 0 it opens her quests again.
   static void Offer(int id);
-  /// For a new game.
+  /// None has been opened or answered, as another life begins.
   void Clear();
 
  private:

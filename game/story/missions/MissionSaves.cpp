@@ -195,6 +195,8 @@ void MissionMgr::Clear() {
     const bool counts = quest->Type() != EMissionType::ScriptType;
     if (counts || quest->State() != EMissionState::original) quest->ClearData();
   }
+  for (auto& [id, root] : m_RootMissionList) root.State = EMissionState::original;
+  ClearTalkList();
 }
 
 void MissionMgr::ClearTalkList() {

@@ -271,7 +271,6 @@ void BeginPage::EnterLevelGame() {
 
 void BeginPage::OpenNewSave(int pos, GameLevel level) {
   UIManager::Instance().IsBeginInGame = true;
-  GameTimeMgr::Instance().Clear();
   MyPlayer::Instance()->setGameLevel(level);  // which decides how much the package holds that is filled now
   Saves().StartNewSave(pos);
   UIManager::Instance().Close(UIPage::BeginPage);

@@ -70,6 +70,7 @@ void DeadPage::LoadLastSave() {
   if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
   pages.Close(UIPage::DeadPage, true);
   const int slot = SystermMgr::Instance().m_CurLoadPos;
-  saves.LoadAll(slot);
-  levels.Load(levels.m_Level, levels.m_Part, saves.GetSaveInfo(slot) ? WhereSheSaved : BornPoint, UIPage::MainPage);
+  const bool hasSaved = saves.GetSaveInfo(slot);
+  hasSaved ? saves.LoadAll(slot) : saves.StartNewSave(slot);
+  levels.Load(levels.m_Level, levels.m_Part, hasSaved ? WhereSheSaved : BornPoint, UIPage::MainPage);
 }

@@ -212,6 +212,16 @@ TEST_F(Saves, SheStandsWhereSheSavedWhenTheGameIsStartedAgain) {
   EXPECT_LT(glm::distance(MC().Postion(), place), 0.01f);
 }
 
+TEST_F(Saves, TheSlotThatWasLoadedLastIsContinuedThoughNothingWasSavedSince) {
+  for (const int slot : {2, 1}) {
+    Mgr().StartNewSave(slot);
+    Mgr().SaveAll();
+  }
+  Mgr().LoadAll(2);
+  Restart();
+  EXPECT_EQ(Settings().m_CurLoadPos, 2);
+}
+
 // --- what is broken
 
 TEST_F(Saves, ABrokenFileOrModuleCostsNothingButItself) {
@@ -418,6 +428,7 @@ TEST_F(KilledSaves, KilledWhileSavingTheOldOrTheNewFileIsThere) {
     ASSERT_EQ(PackageMgr::Instance().Count(ItemID::Coins), number);
     ASSERT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(1 + number % 2)->m_isGet);
     ASSERT_FALSE(LiteratureMgr::Instance().GetLiteratureInfo(2 - number % 2)->m_isGet);
+    ASSERT_EQ(AchieveShopMgr::Instance().UseIntergral, number);
     const auto deeds = achievements();
     ASSERT_TRUE(deeds);
     ASSERT_THAT(deeds->Integral_0, testing::AllOf(testing::Ge(1), testing::Le(number)));

@@ -158,6 +158,13 @@ TEST_F(RoadOfTheFord, WhoFallsBetweenThePlanksWakesWhereSheLastStoodAndCanTryAga
   MyPlayer::Instance()->SetPostion({20, 1, 0});
   m_Bot.Wait(4, {Key::D});
   EXPECT_GT(Bot::She().x, 27);
+
+  // She dies, and they were down as the game was saved.
+  ASSERT_FALSE(planksShow());
+  ScriptMgr::Instance().RunScript("autoSave()");
+  ScriptMgr::Instance().RunScript("killCharacter(MC)");
+  m_Bot.Rise();
+  EXPECT_TRUE(planksShow());
 }
 
 TEST_F(RoadOfThePass, UpTheMountainGateWithTheBow) { Play({2, 1}); }

@@ -139,6 +139,22 @@ TEST_F(Traps, RottenPlanksCarryWhoRunsAndDropWhoStays) {
   ExpectForGood([] { EXPECT_FALSE(Shows(201) || Shows(202) || Shows(203)); });
 }
 
+TEST_F(Traps, APlankThatGrowsBackIsThereAtTheNextVisitAndAfterALoad) {
+  Begin({.things = Thing("RottenPlank", 201, "3,0", R"(ShowTimes="0")"),
+         .ground = Floor("-30,0 2,0") + Floor("-30,-4 30,-4")});
+  for (const bool loads : {false, true}) {
+    Put({3, 0});
+    ASSERT_TRUE(Until([] { return !Shows(201); }));
+    if (loads) {
+      SaveAndBeginAnew();
+    } else {
+      Enter(2);
+      Enter(1);
+    }
+    EXPECT_TRUE(Shows(201) && Item(201).State == EState::Orignal) << loads;
+  }
+}
+
 TEST_F(Traps, ABoulderRollsOverHerAndEndsAsAStepAtAWall) {
   Begin({.things = Tripped("201") + Thing("Boulder", 201, "-10,4.1"),
          .ground = Floor("-14,4.5 -2,0 30,0") + Wall("14,0 14,8")});

@@ -234,6 +234,18 @@ TEST_F(Shop, PurchasesAndTheirPriceBelongToTheSlotAsItWasSaved) {
   EXPECT_EQ(owned(), std::tuple(0, 100, false));
 }
 
+TEST_F(Shop, WhatCantBeSavedIsNeitherBoughtNorPaid) {
+  Saves().SaveAll();
+  Achievements().Save();
+  Mgr().BuyItem(41002);
+  std::filesystem::create_directories(SaveFile("testSave_1.xml.new"));  // in the way of the slot alone
+  Saves().SaveAll();
+  Restart();
+  EXPECT_TRUE(game.Logged("cannot be written"));
+  Saves().LoadAll(1);
+  EXPECT_EQ(std::tuple(Has(41002), Has(Points), Mgr().UseIntergral), std::tuple(0, 100, 0));
+}
+
 TEST_F(Shop, ACountdownShowsWhatIsLeftAndRemovesItsOwnEntry) {
   using namespace std::chrono;
   game.Write("Offers.xml", R"(<object name="Offers"><HandleSelect/>

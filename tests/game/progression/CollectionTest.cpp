@@ -58,6 +58,7 @@ TEST_F(Collections, EachSlotHasItsOwnTexts) {
   Restart();
   Saves().LoadAll(0);
   EXPECT_EQ(Letters(), "b*(3*) a(2)");
+  EXPECT_EQ(Mgr().LastFound()->m_id, 2);
   Saves().LoadAll(1);
   EXPECT_EQ(Letters(), "a*(1*)");
 

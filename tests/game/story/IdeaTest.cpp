@@ -117,6 +117,10 @@ TEST_F(Ideas, WhatSheHasAskedLooksAnsweredAndTheNextNewOneIsLit) {
   EXPECT_TRUE(answered("A") && answered("B"));
   Do(Action::OK);
   EXPECT_THAT(s_Chosen, ElementsAre("A", "B", "A"));
+  RunLine("closeIdea()");
+  GameSaveMgr::Instance().LoadAll(0);
+  Open();
+  EXPECT_FALSE(answered("A") || answered("B")) << "in the life that was loaded nobody has asked";
 }
 
 TEST_F(Ideas, WhatSheOpenedHerselfGoesWithTheLastAnswer) {

@@ -204,6 +204,7 @@ TEST_F(HerDeath, BeforeAnySaveSheBeginsAnew) {
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   game.Run(3);
   EXPECT_EQ(LevelMgr::Instance().m_Level, 1);
+  EXPECT_GT(PackageMgr::Instance().Count(ItemID::Potion), 0);
   EXPECT_NEAR(She().Postion().x, LevelMgr::Instance().CurPartObj()->Child("BornPoint").Position().x, 0.1);
   game.LeaveOutTheStory();
   EXPECT_FALSE(She().IsLock() || Shown(UIPage::DeadPage));

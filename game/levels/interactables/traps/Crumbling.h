@@ -8,7 +8,8 @@ class Crumbling : public InteractiveItem {
     InteractiveItem::DoUpdate();
     if (State == EState::WaitForActive && Waited(m_curWaitTime, BaseData.BaseObj.WaitTime)) ChangeState(EState::Active);
   }
-  void SetState(EState state) override { RestoreOrHide(state); }
+  /// What can give way without end is whole again at the next visit.
+  void SetState(EState state) override { RestoreOrHide(BaseData.BaseObj.ShowTimes == 0 ? EState::Orignal : state); }
 
  protected:
   float m_curWaitTime = 0;

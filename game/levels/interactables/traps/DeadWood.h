@@ -1,8 +1,8 @@
 #pragma once
 #include "game/levels/interactables/traps/Crumbling.h"
 
-/// A rotten plank. A moment after a fighter has stepped on it, it cracks (Active) and breaks (Active2). It is gone at
-/// the next visit in any case.
+/// A rotten plank. A moment after a fighter has stepped on it, it cracks (Active) and breaks (Active2). At the next
+/// visit it is gone in any case, or whole when its uses have no end.
 class DeadWood : public Crumbling {
  public:
   static DeadWood* CreateDeadWood(const InteractCreateData& data);
