@@ -125,6 +125,7 @@ class Character : public Actor {
   virtual void AttackByName(const std::string&, bool) {}
   virtual void PlayerAttack(AttackType, PlayerAttackFormsData::Trigger) {}
   virtual void ComboAttack() {}
+  virtual void HealUp() {}
   virtual void Grap() {}
   virtual void CancelGrap() {}
   virtual void Swing() {}
@@ -165,7 +166,6 @@ class Character : public Actor {
   void InteractionOperate();
   void InteractionKeeping();
   void InteractionOperateOver();
-  void HealUp();
   void Block();
 
   // --- its parts

@@ -1,10 +1,7 @@
-#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
-#include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 
@@ -118,13 +115,6 @@ void Character::InteractionOperateOver() {
       stick->StopHoldAni();
     State<ActionStatePlayerInteract>(EActionState::playerInteract).ChangeState(ActionStatePlayerInteract::EState::end);
   }
-}
-
-void Character::HealUp() {
-  if (_characterProperty->getCurHPPercent() == 1) return;
-  if (CurActionState() == EActionState::playerAttack)
-    State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToHealUp();
-  State<ActionStateHealUp>(EActionState::healUp).Ask();
 }
 
 void Character::Block() { _actionStateSystem->ChangeState(EActionState::playerBlock); }

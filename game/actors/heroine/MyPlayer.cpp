@@ -9,7 +9,6 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/actors/states/actions/ActionStateHealUp.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
@@ -139,6 +138,7 @@ bool MyPlayer::IsLock() const { return MustStand() || !m_Deaf.Free(); }
 /// Also once a frame, since a hold may end without a word.
 void MyPlayer::DecideWhoSteers() {
   if (!_playerControler) return;
+  if (IsLock()) ForgetPress();
   _playerControler->SetLister(!IsLock());
   ScriptMgr::Instance().InputListen().setLActive(MustStand());
 }
@@ -204,7 +204,7 @@ void MyPlayer::readConfig() {
     State<ActionStateDie>(EActionState::dead).Resurrection();
     WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // death has emptied her hands
   }
-  State<ActionStateHealUp>(EActionState::healUp).Forget();
+  ForgetPress();
   Buff()->removeAll();
   Buff()->reset(this);
   Property()->getProperty().readInitConfig();

@@ -45,7 +45,9 @@ namespace {
 constexpr float RunSpeed = 6, WalkSpeed = 2.5f;
 constexpr float HangingLength = 2.2f;  // from a swing point to her feet
 constexpr float CatchRange = 7;
-constexpr float LevelAngle = 15;  // what lies no steeper than this is beside her
+constexpr float LevelAngle = 15;   // what lies no steeper than this is beside her
+constexpr float Patience = 0.25f;  // for which a press may wait
+constexpr float Thirst = 1;        // a roll, or a fall and getting up
 
 Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
   using enum Character::BehaviorData::RSDirction;
@@ -75,7 +77,9 @@ void Player::Init() {
   TheCamp = Camp::Union;
   DeadEnter.Add(this, &Player::DelegateMCDead);
   HitGroundFinishEvent.Add(this, &Character::HitGroundFinish);
+  HurtEnter.Add(this, &Player::DelegateHurt);
   CanBePush = true;
+  ForgetPress();
 }
 
 void Player::InitActionStateSystem() {
@@ -109,9 +113,44 @@ PlayerPhysics2D& Player::PlayerPhysics() const { return static_cast<PlayerPhysic
 /// Behind a menu only her copy on the skill page goes on.
 void Player::DoUpdate() {
   if (this == MyPlayer::Instance() && BehindMenu()) return;
+  TickPress();
   Character::DoUpdate();
   State<ActionStatePlayerAttack>(EActionState::playerAttack).TickCash();
-  State<ActionStateHealUp>(EActionState::healUp).TickAsked();
+}
+
+// --- what the player asks for: she does it at once, or soon, or not at all
+
+void Player::Ask(Press press) {
+  m_Press = std::move(press);
+  m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
+  TryPress();
+}
+
+/// What a chain of cuts has a place for is hers again when the chain ends before, as at a landing.
+void Player::TryPress() {
+  const auto& attack = State<ActionStatePlayerAttack>(EActionState::playerAttack);
+  if (m_Press.IsTaken && attack.HasNext()) return;
+  if (m_Press.IsTaken && !attack.HasLostNext()) return ForgetPress();
+  m_Press.IsTaken = (this->*m_Press.Answer)();
+  if (m_Press.IsTaken && !attack.HasNext()) ForgetPress();
+}
+
+/// A hit-stop doesn't use up her patience.
+void Player::TickPress() {
+  if (!m_Press.Answer) return;
+  TryPress();
+  if (!m_ActionPhysicsEx->IsPause() && (m_Press.Patience -= Time::Delta()) <= 0) ForgetPress();
+}
+
+void Player::Jump() { Ask({&Player::JumpNow, Patience}); }
+void Player::Roll() { Ask({&Player::RollNow, Patience}); }
+void Player::HealUp() { Ask({&Player::HealUpNow, Thirst}); }
+
+void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {
+  if (trigger == PlayerAttackFormsData::Trigger::down)
+    Ask({&Player::StrikeNow, Patience, type});
+  else
+    Strike(type, trigger);
 }
 
 // --- hits
@@ -127,6 +166,8 @@ void Player::BeHit(float damage, bool isCrit) {
   if (part <= 0.05f) StatisticMgr::Instance().SendMsg(EStatisticsType::hp_percent5);
   if (MainPage* hud = Hud()) hud->ShowHurtEffect();
 }
+
+void Player::DelegateHurt(int64_t) { ForgetPress(); }
 
 void Player::DelegateMCDead(int64_t) {
   ScriptMgr::Instance().RemoveAll();
@@ -207,8 +248,11 @@ void Player::Sit(bool isOver) {
     stand.SitOver();
 }
 
-void Player::Jump() {
-  if (State<ActionStateStand>(EActionState::stand).m_bInSit) return JumpDown();
+bool Player::JumpNow() {
+  if (State<ActionStateStand>(EActionState::stand).m_bInSit) {
+    JumpDown();
+    return true;
+  }
   bool allowAir = false;
   switch (CurActionState()) {
     case EActionState::climbingWall:
@@ -231,13 +275,14 @@ void Player::Jump() {
   if (!stands && !jump.CanJump()) {
     // a ring in reach is better than no answer
     const Actor* ring = InReach(EInteractState::InSwing);
-    if (inAir && ring && ring->Postion().y > Postion().y) Swing();
-    return;
+    if (!inAir || !ring || ring->Postion().y <= Postion().y) return false;
+    Swing();
+    return true;
   }
-  if (inAir && IsLimited()) return;
-  if (!inAir && !_actionStateSystem->ChangeState(EActionState::playerJump)) return;
+  if (inAir && IsLimited()) return false;
+  if (!inAir && !_actionStateSystem->ChangeState(EActionState::playerJump)) return false;
   jump.Jump(allowAir);
-  State<ActionStateHealUp>(EActionState::healUp).Forget();
+  return true;
 }
 
 void Player::JumpDown() {
@@ -250,12 +295,22 @@ void Player::JumpDown() {
 
 bool Player::IsLimited() const { return MyPlayer::Instance()->CurPlayerState == PlayerState::Limit; }
 
-void Player::Roll() {
-  if (IsLimited()) return;
-  if (CurActionState() == EActionState::playerAttack)
+bool Player::RollNow() {
+  if (IsLimited()) return true;
+  if (IsStriking()) {
     State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToRoll();
-  else
-    _actionStateSystem->ChangeState(EActionState::PlayerRoll);
+    return true;
+  }
+  return _actionStateSystem->ChangeState(EActionState::PlayerRoll) &&
+         State<ActionStatePlayerRoll>(EActionState::PlayerRoll).IsNew();
+}
+
+bool Player::HealUpNow() {
+  if (_characterProperty->getCurHPPercent() == 1) return true;
+  const bool drinks = CurActionState() == EActionState::healUp;
+  if (drinks && !State<ActionStateHealUp>(EActionState::healUp).HasSwallowed()) return true;  // this cup
+  if (IsStriking()) State<ActionStatePlayerAttack>(EActionState::playerAttack).ForgetNext();
+  return _actionStateSystem->ChangeState(EActionState::healUp);
 }
 
 void Player::GroundBoundary() {
@@ -313,17 +368,28 @@ void Player::Vertical(bool isUp) {
       .AttackInputCash(isUp ? AttackType::W : AttackType::S, PlayerAttackFormsData::Trigger::down);
 }
 
-void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {
-  if (IdeaOpen || IsLimited()) return;
+/// What is typed while it waits belongs to the next press.
+bool Player::StrikeNow() {
+  std::string& typed = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
+  std::string later = std::exchange(typed, m_Press.Directions);
+  const bool answered = Strike(m_Press.Weapon, PlayerAttackFormsData::Trigger::down);
+  if (answered && later.starts_with(m_Press.Directions)) later.erase(0, m_Press.Directions.size());
+  typed = later;
+  return answered;
+}
+
+bool Player::Strike(AttackType type, PlayerAttackFormsData::Trigger trigger) {
+  if (IdeaOpen || IsLimited()) return true;
   auto& attack = State<ActionStatePlayerAttack>(EActionState::playerAttack);
-  if (CurActionState() == EActionState::grap) {
-    State<ActionStateGrap>(EActionState::grap).AttackD(type, trigger);
-  } else if (CurActionState() == EActionState::playerAttack) {
-    attack.Attack(type, trigger);
-  } else if (attack.HadAttackForm(ToText(type), trigger, true) &&
-             _actionStateSystem->ChangeState(EActionState::playerAttack)) {
-    attack.AttackFirst(type, trigger);
-  }
+  if (CurActionState() == EActionState::grap) return State<ActionStateGrap>(EActionState::grap).AttackD(type, trigger);
+  if (IsStriking()) return attack.Attack(type, trigger);
+  return attack.HadAttackForm(ToText(type), trigger, true) &&
+         _actionStateSystem->ChangeState(EActionState::playerAttack) && attack.AttackFirst(type, trigger);
+}
+
+/// In the moment in which a blow is over, anything may follow.
+bool Player::IsStriking() const {
+  return CurActionState() == EActionState::playerAttack && !_actionStateSystem->CurState()->ISFinished();
 }
 
 void Player::ChangeWeapon(bool forward) {
@@ -367,6 +433,7 @@ void Player::RecoverGravity() {
 
 void Player::Swing() {
   if (!_actionStateSystem->ChangeState(EActionState::swing)) return;
+  ForgetPress();  // or a jump that waited would let go again
   AudioMananger::Instance().Play({.Path = "ring", .Type = AudioMananger::AudioType::SE});
   if (const Actor* point = InReach(EInteractState::InSwing))
     m_ActionPhysicsEx->MovePosition({point->Postion().x, point->Postion().y - HangingLength});
@@ -391,8 +458,8 @@ void Player::Climbing(bool isUp) {
   if (!isUp && m_ActionPhysicsEx->_IsGrounded) return;
   if (CurActionState() == EActionState::climbing)
     State<ActionStateClimbing>(EActionState::climbing).Climbing(isUp);
-  else if (CanClimbLadder)
-    _actionStateSystem->ChangeState(EActionState::climbing);
+  else if (CanClimbLadder && _actionStateSystem->ChangeState(EActionState::climbing))
+    ForgetPress();
 }
 
 void Player::ClimbingStop() {
@@ -400,7 +467,8 @@ void Player::ClimbingStop() {
 }
 
 void Player::ClimbingWall() {
-  if (CurActionState() != EActionState::climbingWall) _actionStateSystem->ChangeState(EActionState::climbingWall);
+  if (CurActionState() != EActionState::climbingWall && _actionStateSystem->ChangeState(EActionState::climbingWall))
+    ForgetPress();
 }
 
 void Player::Drag() {

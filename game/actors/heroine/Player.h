@@ -28,6 +28,7 @@ class Player : public Character {
   using Character::Roll;
   void Roll() override;
   void PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) override;
+  void HealUp() override;
   void Grap() override;
   void Swing() override;
   void SwingDir(bool isRight) override;
@@ -53,15 +54,38 @@ class Player : public Character {
 
   PlayerPhysics2D& PlayerPhysics() const;
 
+  /// Nothing that was asked for still comes: she is struck, or held, or somewhere else.
+  void ForgetPress() { m_Press.Answer = nullptr; }
+
   /// Hears a landing in place of the jump state, when it comes while something is shown.
   Callback<> ShowTouchGround;
 
  private:
+  /// A press, and the directions typed with it. What she can't do yet she tries again in each frame.
+  struct Press {
+    bool (Player::*Answer)() = nullptr;  // false while she can't
+    float Patience = 0;                  // seconds that are left
+    AttackType Weapon = AttackType::None;
+    std::string Directions = {};
+    bool IsTaken = false;  // a chain of cuts has a place for it
+  };
+  void Ask(Press press);
+  void TryPress();
+  void TickPress();
+  bool JumpNow();
+  bool RollNow();
+  bool HealUpNow();
+  bool StrikeNow();
+  bool Strike(AttackType type, PlayerAttackFormsData::Trigger trigger);
+  bool IsStriking() const;
+
   void initAI();
   bool IsLimited() const;
   void GroundBoundary();
+  void DelegateHurt(int64_t id);
   void DelegateMCDead(int64_t id);
   const FloorEffect* Floor();
 
   Ref<FloorEffect> CurFloorData;
+  Press m_Press;  // the newest one
 };

@@ -273,23 +273,24 @@ TEST_F(Hands, APotionWaitsForNoMoreThanABlowDoes) {
       Until(EActionState::stand);
     }
 
-  // A blow before she has swallowed costs time, and not the press.
+  // A blow before she has swallowed spills it, which costs nothing.
   Put({0, 0});
   thirst();
   Tap(Key::U, 15);
   She().ActionStateSystem().ChangeState(EActionState::hurt);
   const int before = PackageMgr::Instance().Count(ItemID::Potion);
   m_Game.Run(1.2f);
-  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before - 1);
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before);
   Until(EActionState::stand);
 
   // A jump right after it means away from here.
   Put({0, 0});
   thirst();
+  const int potions = PackageMgr::Instance().Count(ItemID::Potion);
   Tap(Key::U, 6);
   Tap(Key::Space);
   EXPECT_GT(Rise(), 1.2);
-  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), before);
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), potions);
   Until(EActionState::stand);
 
   // as she gets up

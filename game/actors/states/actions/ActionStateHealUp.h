@@ -10,12 +10,8 @@ class ActionStateHealUp : public ActionStateBase {
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
 
-  /// When she can't yet, or a blow keeps her from swallowing, she remembers it for a moment.
-  void Ask();
-  void TickAsked();
-  /// She would rather get away.
-  void Forget() { m_AskedFor = 0; }
+  bool HasSwallowed() const { return m_HasSwallowed; }
 
  private:
-  float m_AskedFor = 0;  // seconds that are left of that moment
+  bool m_HasSwallowed = false;
 };

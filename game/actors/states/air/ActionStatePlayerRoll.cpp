@@ -17,6 +17,7 @@ void ActionStatePlayerRoll::Begin() {
   ChangeFace();
   m_Character().CanBePush = false;
 
+  m_IsNew = false;
   const Dirction direction = Facing();
   if (m_Cash == direction) {  // the same way again: the one that runs goes on
     if (!m_bIsDoingRoll) SetFinished(true);
@@ -38,13 +39,19 @@ void ActionStatePlayerRoll::TurnInTime() {
 }
 
 void ActionStatePlayerRoll::ChangeState(State state) {
-  // a second roll in one flight is none, but the landing ends it all the same
+  // a second roll in one flight is none, but the landing ends it all the same, and so does whatever else she can do
   if (state == State::Air) m_Character().ChangeTouchType(Character::TouchType::AirRoll);
-  if (state == State::Air && m_bRollInAir) return;
+  if (state == State::Air && m_bRollInAir) {
+    m_bCanChangeAttack = m_bAnimationEvent1 = true;
+    return;
+  }
   m_CurState = state;
   m_bIsDoingRoll = true;
   CloseAtkChange();
-  if (state == State::Step_1 || state == State::Air) m_bAnimationEvent1 = m_bCounterattack = false;
+  if (state == State::Step_1 || state == State::Air) {
+    m_IsNew = true;
+    m_bAnimationEvent1 = m_bCounterattack = false;
+  }
   switch (state) {
     case State::Step_1:
       StopMove();

@@ -13,6 +13,8 @@ class ActionStatePlayerRoll : public ActionStateBase {
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
 
+  /// Whether the last change to this state began a roll. The same way again, or twice in one flight, is none.
+  bool IsNew() const { return m_IsNew; }
   bool InCounterattack() const { return m_bCounterattack; }
   /// A blow of his went through her.
   void CounterAttack(const Character* attacker);
@@ -35,4 +37,5 @@ class ActionStatePlayerRoll : public ActionStateBase {
   Dirction m_Cash = Dirction::None;  // of the roll just made, while one leads to the next
   bool m_bRollInAir = false;         // used in this flight
   bool m_bIsDoingRoll = false;
+  bool m_IsNew = false;
 };

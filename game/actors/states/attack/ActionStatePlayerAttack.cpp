@@ -43,20 +43,20 @@ void ActionStatePlayerAttack::TickCash() {
   m_bCashTime = 0;
 }
 
-void ActionStatePlayerAttack::AttackFirst(AttackType type, Trigger trigger) {
+bool ActionStatePlayerAttack::AttackFirst(AttackType type, Trigger trigger) {
   m_bUseNone = true;
-  Attack(type, trigger);
+  return Attack(type, trigger);
 }
 
-void ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
+bool ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
   m_CurTrigger = trigger;
   if (trigger == Trigger::hold || trigger == Trigger::up) m_Held[size_t(type)] = trigger == Trigger::hold;
-  CaculateCash(ToText(type));
+  return CaculateCash(ToText(type));
 }
 
 /// The longest end of what was typed that has a form wins. Only a move that asks for a direction twice hears the second
 /// one; for all others each counts once, where it was typed first.
-void ActionStatePlayerAttack::CaculateCash(const std::string& key) {
+bool ActionStatePlayerAttack::CaculateCash(const std::string& key) {
   m_bCashTime = 0;
   std::string once;
   for (const char letter : m_CurInputCash)
@@ -68,11 +68,12 @@ void ActionStatePlayerAttack::CaculateCash(const std::string& key) {
       if (length > keys.size()) continue;
       const std::string cash = keys.substr(keys.size() - length);
       if (!HadAttackForm(cash, m_CurTrigger, m_bUseNone)) continue;
-      AddAttackCash(cash, m_CurTrigger);
+      const bool taken = AddAttackCash(cash, m_CurTrigger);
       m_CurInputCash.clear();
-      return;
+      return taken;
     }
   if (m_CurState == State::None) OutAttack();
+  return false;
 }
 
 // --- the table
@@ -100,16 +101,16 @@ bool ActionStatePlayerAttack::HadAttackForm(const std::string& cash, Trigger tri
 
 // --- from keys to forms
 
-void ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger trigger) {
+bool ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger trigger) {
   if (!m_bCanCheckInput) {  // only a held key is remembered
     m_HoldCache = nullptr;
     if (trigger == Trigger::hold) m_HoldCache = [this, cash, trigger] { AddAttackCash(cash, trigger); };
-    return;
+    return false;
   }
 
   const AttackType key = Letter(cash.back());
   if (m_CurState == State::Hold) {  // a charge only waits for its release
-    if (trigger != Trigger::up || key != m_HoldKey || !m_CurAFD) return;
+    if (trigger != Trigger::up || key != m_HoldKey || !m_CurAFD) return false;
     m_bCanChangeAttack = true;
     const Form* next = Table().GetAttackFormsData(m_bChargeSuccess ? m_CurAFD->SuccessID : m_CurAFD->DefeateID);
     if (next)
@@ -118,18 +119,20 @@ void ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger tri
       SetFinished(true);
     m_bChargeSuccess = false;
     m_HoldKey = AttackType::None;
-    return;
+    return true;
   }
 
   const Form* form = FindChained(cash, trigger, m_bUseNone);
   if (!form && !m_AtkCache) form = Find(cash, trigger, m_bUseNone);
   if (!form) {
     if (m_CurState == State::None) OutAttack();
-    return;
+    return false;
   }
+  if (trigger == Trigger::down) m_RollCache = nullptr;
   if (trigger == Trigger::hold) m_HoldKey = key;
   ChangeState(State(int(trigger)), *form);
   if (trigger == Trigger::up && key == m_HoldKey) m_HoldKey = AttackType::None;
+  return true;
 }
 
 void ActionStatePlayerAttack::ChangeState(State state, const Form& form) {
@@ -264,17 +267,9 @@ void ActionStatePlayerAttack::OutAttack() {
 }
 
 void ActionStatePlayerAttack::ChangeCashToRoll() {
-  m_RollCache = [this] {
-    _stateSystem.ChangeState(EActionState::PlayerRoll);
-    m_AtkCache = nullptr;
-  };
+  ForgetNext();
+  m_RollCache = [this] { _stateSystem.ChangeState(EActionState::PlayerRoll); };
   if (m_bCanChangeRoll) std::exchange(m_RollCache, nullptr)();
-}
-
-void ActionStatePlayerAttack::ChangeCashToHealUp() {
-  m_AtkCache = [this] { _stateSystem.ChangeState(EActionState::healUp); };
-  m_AFDConnectWay = Connect::Atk;
-  if (m_bCanChangeAttack) ChangeNext();
 }
 
 void ActionStatePlayerAttack::TurnInTime() {
@@ -307,6 +302,11 @@ void ActionStatePlayerAttack::End() {
   ActionAttack::End();
   m_InputKey.clear();
   m_CurState = State::None;
+  m_HasLostNext = HasNext();
+  ForgetNext();
+  m_AtkEndCache = m_HoldCache = nullptr;
+  m_HoldKey = AttackType::None;
+  m_bChargeSuccess = false;
   m_bCanChangeAttack = m_bCanCheckInput = true;
   static_cast<PlayerPhysics2D&>(Motion()).StopAttack();
   m_CurAtkAnis.clear();

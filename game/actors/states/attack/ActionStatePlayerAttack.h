@@ -29,14 +29,18 @@ class ActionStatePlayerAttack : public ActionAttack {
   /// A direction typed before an attack. It counts for the controller's SpaceTime.
   void AttackInputCash(AttackType type, Trigger trigger);
   void TickCash();
+  std::string& Typed() { return m_CurInputCash; }
 
   bool HadAttackForm(const std::string& cash, Trigger trigger, bool useNone) const;
-  /// The press that begins an attack; one during it.
-  void AttackFirst(AttackType type, Trigger trigger);
-  void Attack(AttackType type, Trigger trigger);
-  /// She rolls, or drinks, as soon as the clip lets her.
+  /// The press that begins an attack; one during it. False when nothing comes of it yet.
+  bool AttackFirst(AttackType type, Trigger trigger);
+  bool Attack(AttackType type, Trigger trigger);
+  /// She rolls as soon as the clip lets her.
   void ChangeCashToRoll();
-  void ChangeCashToHealUp();
+  /// Something waits for its window; or it did as the attack ended.
+  bool HasNext() const { return m_AtkCache || m_RollCache; }
+  bool HasLostNext() const { return m_HasLostNext; }
+  void ForgetNext() { m_AtkCache = m_RollCache = nullptr; }
   /// Toward a direction that went down together with the attack.
   void TurnInTime();
   void TouchGround();
@@ -51,8 +55,8 @@ class ActionStatePlayerAttack : public ActionAttack {
 
   const Form* Find(const std::string& keys, Trigger trigger, bool useNone) const;
   const Form* FindChained(const std::string& cash, Trigger trigger, bool useNone) const;
-  void CaculateCash(const std::string& key);
-  void AddAttackCash(const std::string& cash, Trigger trigger);
+  bool CaculateCash(const std::string& key);
+  bool AddAttackCash(const std::string& cash, Trigger trigger);
   void ChangeState(State state, const Form& form);
   void ChangeNext();
   void StartForm(State state, const Form& form);
@@ -74,6 +78,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   bool m_bCanInt = false, m_bCanCwp = false, m_bCanGap = false, m_bCanLastGap = false;
   bool m_bUseNone = false;
   std::function<void()> m_RollCache, m_AtkEndCache, m_HoldCache;
+  bool m_HasLostNext = false;
 
   AttackType m_HoldKey = AttackType::None;    // held for a charge
   std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are

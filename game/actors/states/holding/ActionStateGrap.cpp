@@ -52,8 +52,8 @@ void ActionStateGrap::StandBeside(const Monster& monster) {
   if (way != 0) Motion().Move(way, std::abs(way) / ApproachSpeed);
 }
 
-void ActionStateGrap::AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger) {
-  if (trigger != PlayerAttackFormsData::Trigger::down || !m_bCanChangeAttack || !m_BeGrapMonster) return;
+bool ActionStateGrap::AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger) {
+  if (trigger != PlayerAttackFormsData::Trigger::down || !m_bCanChangeAttack || !m_BeGrapMonster) return false;
   if (type == AttackType::K && m_CurState != State::Through) {
     m_CurState = State::Through;
     PlaySpine("W1_grabThrough", false);
@@ -64,7 +64,10 @@ void ActionStateGrap::AttackD(AttackType type, PlayerAttackFormsData::Trigger tr
     PlaySpine("W1_grabAttack", false);
     Held(*m_BeGrapMonster).Hurt();
     m_bCanChangeAttack = false;
+  } else {
+    return false;
   }
+  return true;
 }
 
 void ActionStateGrap::QuitGrap() {

@@ -15,7 +15,7 @@ class ActionStateGrap : public ActionStateBase {
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState next) override;
 
-  void AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger);
+  bool AttackD(AttackType type, PlayerAttackFormsData::Trigger trigger);
   /// She lets go, as soon as what she does is over.
   void QuitGrap();
 

@@ -1,0 +1,222 @@
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
+#include "game/actors/CharacterProperty.h"
+#include "game/actors/states/hit/ActionStateHurt.h"
+#include "game/combat/HitStop.h"
+#include "game/levels/LevelMgr.h"
+#include "game/progression/items/PackageMgr.h"
+#include "tests/support/Yard.h"
+
+// A press is answered at once, soon, or not at all: what comes is what was asked for last, and nothing comes late.
+
+namespace {
+
+constexpr int Soon = 16, Thirst = 61;  // frames
+
+struct Act {
+  Key key;
+  const char* clip;  // a part of the name of what comes
+};
+constexpr Act Acts[] = {{Key::J, "W1_atk"},     {Key::K, "W2_atk"}, {Key::L, "W3_atk"},
+                        {Key::Space, "jumpre"}, {Key::I, "roll_1"}, {Key::U, "healUp"}};
+
+class Presses : public Yard {
+ protected:
+  void Tap(Key key, int frames = 1) {
+    Input::Press(key);
+    m_Game.Frames(1);
+    Input::Release(key);
+    m_Game.Frames(frames - 1);
+  }
+  void Ready(int potions = 1) {
+    Put({0, 0});
+    She().Property()->setCurHP(10);
+    auto& package = PackageMgr::Instance();
+    while (package.Count(ItemID::Potion) > potions) package.UseEquipPition();
+    package.AddItem(ItemID::Potion, potions - package.Count(ItemID::Potion), false);
+    She().Property()->setCurHP(10);
+  }
+  static void Strike() { She().ActionStateSystem().ChangeState(EActionState::hurt); }
+  static void KnockDown() {
+    Strike();
+    She().State<ActionStateHurt>(EActionState::hurt).HitFall();
+  }
+  void Rest() {
+    for (int frame = 0, still = 0; frame < 300 && still < 5; ++frame) {
+      m_Game.Frames(1);
+      still = She().CurActionState() == EActionState::stand ? still + 1 : 0;
+    }
+  }
+  /// After how many frames a clip with this in its name begins; −1 if none does.
+  int Comes(std::string_view clip, int frames = 90) {
+    std::string before = Clip();
+    for (int frame = 0; frame < frames; ++frame) {
+      m_Game.Frames(1);
+      if (Clip() != before && Clip().find(clip) != std::string::npos) return frame;
+      before = Clip();
+    }
+    return -1;
+  }
+  /// All that begins until she stands again.
+  std::string What() {
+    std::string clips, before = Clip();
+    for (int frame = 0, still = 0; frame < 300 && still < 20; ++frame) {
+      m_Game.Frames(1);
+      if (Clip() != before) clips += Clip() + " ";
+      before = Clip();
+      still = She().CurActionState() == EActionState::stand ? still + 1 : 0;
+    }
+    return clips;
+  }
+};
+
+}
+
+TEST_F(Presses, AreAnsweredAtOnceOrSoonOrNotAtAll) {
+  const struct {
+    const char* name;
+    int frames;
+    std::function<void()> begin;
+    bool isChain = false;  // it has places for what follows
+  } cases[] = {{"a roll", 40, [this] { Tap(Key::I); }},
+               {"a flinch", 20, Strike},
+               {"getting up", 56, KnockDown},
+               {"a swing", 44, [this] { Tap(Key::K); }, true},
+               {"a drink", 52, [this] { Tap(Key::U); }}};
+  for (const auto& [name, frames, begin, isChain] : cases)
+    for (const Act& act : Acts) {
+      if (act.key == Key::U && name == std::string_view("a drink")) continue;
+      int longest = 0;
+      bool answered = false;
+      for (int frame = 1; frame < frames; frame += 3) {
+        SCOPED_TRACE(fmt::format("{}, {} frames into {}", ToText(act.key), frame, name));
+        Ready(2);
+        begin();
+        m_Game.Frames(frame);
+        Input::Press(act.key);
+        const int wait = Comes(act.clip, Thirst + 10);
+        Input::Release(act.key);
+        Rest();
+        EXPECT_TRUE(wait >= 0 || !answered) << "an earlier one was answered";
+        answered |= wait >= 0;
+        longest = std::max(longest, wait);
+      }
+      EXPECT_TRUE(answered);
+      const bool isPlaced = isChain && act.key != Key::Space;
+      EXPECT_LE(longest, isPlaced || act.key == Key::U ? Thirst : Soon) << ToText(act.key) << " in " << name;
+    }
+}
+
+TEST_F(Presses, EndWithABlowAHoldAndAnotherPlace) {
+  const std::pair<const char*, std::function<void()>> ends[] = {{"a blow", Strike},
+                                                                {"a talk",
+                                                                 [this] {
+                                                                   She().HandleControler(false);
+                                                                   m_Game.Frames(3);
+                                                                   She().HandleControler(true);
+                                                                 }},
+                                                                {"a page",
+                                                                 [this] {
+                                                                   She().SetPlayerListenerActive(false, this);
+                                                                   m_Game.Frames(3);
+                                                                   She().SetPlayerListenerActive(true, this);
+                                                                 }},
+                                                                {"another place", [this] {
+                                                                   LevelMgr::Instance().Load(93, 1, 0,
+                                                                                             UIPage::MainPage);
+                                                                   m_Game.Frames(3);
+                                                                 }}};
+  for (const auto& [name, end] : ends)
+    for (const Act& act : Acts) {
+      SCOPED_TRACE(fmt::format("{} before {}", ToText(act.key), name));
+      Ready();
+      Strike();
+      m_Game.Frames(6);
+      Tap(act.key, 2);
+      end();
+      EXPECT_EQ(Comes(act.clip), -1);
+      for (int frame = 0; frame < 600 && She().IsLock(); ++frame) m_Game.Frames(1);
+      Rest();
+    }
+}
+
+TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
+  for (const Act& first : Acts)
+    for (const Act& last : Acts) {
+      if (first.key == last.key) continue;
+      SCOPED_TRACE(fmt::format("{}, then {}", ToText(first.key), ToText(last.key)));
+      Ready();
+      Strike();
+      m_Game.Frames(4);
+      Tap(first.key, 3);
+      Tap(last.key);
+      const std::string clips = What();
+      EXPECT_NE(clips.find(last.clip), std::string::npos) << clips;
+      EXPECT_EQ(clips.find(first.clip), std::string::npos) << clips;
+    }
+}
+
+TEST_F(Presses, MeanWhatTheyMeantWhenTheyCame) {
+  const auto inARoll = [this](std::initializer_list<Key> keys) {
+    Ready();
+    Tap(Key::I, 17);
+    for (const Key key : keys) Tap(key, 3);
+    return What();
+  };
+  EXPECT_EQ(inARoll({Key::S, Key::K}), "W1_roll_4 W2_guard idle ");
+  EXPECT_EQ(inARoll({Key::D, Key::D, Key::J}), "W1_roll_4 W1_dash idle ");
+  EXPECT_EQ(inARoll({Key::Space, Key::Space}), "W1_roll_4 jumpre jumping jumploop jumped idle ");
+  EXPECT_EQ(inARoll({Key::J, Key::K, Key::I}), "W1_roll_4 W1_roll_1 W1_roll_3 W1_roll_4 idle ");
+
+  // A hit-stop doesn't use up her patience.
+  Ready();
+  Strike();
+  m_Game.Frames(3);
+  HitStop(0.4f);
+  Tap(Key::I);
+  EXPECT_GE(Comes("roll_1"), 24);
+  Rest();
+
+  // Without tea there is nothing to wait for.
+  Ready(0);
+  Tap(Key::U, 3);
+  She().Property()->setCurHP(10);
+  PackageMgr::Instance().AddItem(ItemID::Potion, 1, false);
+  EXPECT_EQ(Comes("healUp"), -1);
+}
+
+TEST_F(Presses, ASecondRollInOneFlightKeepsHerFromNothing) {
+  for (const Act& act : {Act{Key::J, "W1_sky"}, {Key::Space, "jumpre2"}}) {
+    Ready();
+    Tap(Key::Space, 15);
+    Tap(Key::I, 24);
+    Tap(Key::I, 2);
+    Tap(act.key);
+    EXPECT_EQ(Clip().substr(0, std::string_view(act.clip).size()), act.clip);
+    Rest();
+  }
+}
+
+TEST_F(Presses, ThatWaitInAChainOfCutsEndWithIt) {
+  for (const Key swing : {Key::K, Key::L})
+    for (const Act& act : Acts) {
+      SCOPED_TRACE(fmt::format("{} in a swing of {}", ToText(act.key), ToText(swing)));
+      Ready();
+      Tap(swing, 5);
+      Tap(act.key, 2);
+      Strike();
+      Rest();
+      Tap(swing);
+      EXPECT_EQ(What(), "idle ");
+    }
+}
+
+TEST_F(Presses, ABlowSpillsHerTeaAndTheNextOneIsHers) {
+  Ready();
+  Tap(Key::U, 15);
+  Strike();
+  m_Game.Frames(4);
+  Tap(Key::I);
+  EXPECT_EQ(What(), "W1_roll_1 W1_roll_3 W1_roll_4 idle ");
+  EXPECT_EQ(PackageMgr::Instance().Count(ItemID::Potion), 1);
+}
