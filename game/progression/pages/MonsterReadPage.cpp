@@ -5,6 +5,7 @@
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
@@ -208,13 +209,14 @@ void MonsterReadPage::InitData(bool isMonster, int id) const {
   for (const char* name : {"infoPanel/proData/name", "skillPanel/proData/name"})
     Say(name, Tables().GetMonsterReadInfo(id).name);
   const MonsterInfo& info = Tables().GetMonsterInfo(id);
-  const std::pair<const char*, float> figures[] = {{"HP_Info", info.hp},
-                                                   {"Damage_Info", info.damage},
-                                                   {"CritRate_Info", info.critRate},
-                                                   {"CritDamage_Info", info.critDamage},
-                                                   {"Toughness_Info", info.toughness}};
+  const std::pair<const char*, std::string> figures[] = {
+      {"HP_Info", ToText(info.hp)},
+      {"Damage_Info", ToText(info.damage)},
+      {"CritRate_Info", RuneLook::Number(info.critRate * 100) + "%"},  // like her own
+      {"CritDamage_Info", RuneLook::Number(info.critDamage * 100) + "%"},
+      {"Toughness_Info", ToText(info.toughness)}};
   for (const auto& [name, value] : figures)
-    Child<Text>(fmt::format("{}/proData/{}", isMonster ? "infoPanel" : "skillPanel", name)).SetText(ToText(value));
+    Child<Text>(fmt::format("{}/proData/{}", isMonster ? "infoPanel" : "skillPanel", name)).SetText(value);
 }
 
 void MonsterReadPage::InitSkillList(int id) const {

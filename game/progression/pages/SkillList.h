@@ -3,7 +3,7 @@
 
 #include "game/actors/heroine/PlayerAttackFormsData.h"
 
-/// A move as the skill page tells of it. Its texts are their own keys in the language tables.
+/// A move as the skill page tells of it. Its texts are keys of the language tables.
 struct SkillInfo {
   const char* clip;  // its film, in "SkillAni"
   const char* condition;

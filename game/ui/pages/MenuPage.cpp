@@ -86,7 +86,9 @@ void MenuPage::CloseInput() {
 }
 
 void MenuPage::OnDataChange(const MsgParam&) {
-  Child<Text>("topPanel/showInfo/coin").SetText(ToText(PackageMgr::Instance().Count(ItemID::Coins)));
+  const int coins = PackageMgr::Instance().Count(ItemID::Coins);
+  Child("topPanel/showInfo/coin").SetActive(coins > 0);
+  Child<Text>("topPanel/showInfo/coin").SetText(ToText(coins));
   Child<Text>("topPanel/showInfo/soul").SetText(ToText(PackageMgr::Instance().Count(ItemID::Souls)));
   Child<Text>("topPanel/showInfo/time").SetText(GameTimeMgr::Instance().getGameTime());
   Child<Text>("topPanel/showInfo/timeDetial").SetText(GameTimeMgr::Instance().getGameTimeOnDay());

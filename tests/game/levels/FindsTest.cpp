@@ -90,7 +90,7 @@ TEST_F(FindsOfTheFord, OnTheWayToTheWall) {
 
 TEST_F(FindsOfTheFord, InTheReedsWhereNoPlankIsLeftForTheWayBack) {
   Begin(1, 2);
-  Fetch(260, ItemID::Coins);
+  Fetch(260, ItemID::Souls);
   Fetch(250, 0);
   m_Bot.GoTo(34);
   m_Bot.HangOnRope({40, 6.4f});

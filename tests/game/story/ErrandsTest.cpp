@@ -162,7 +162,7 @@ TEST_F(Errands, SheHasNoIdeaWhileAnEnemyIsAbout) {
 
 /// She dawdles in the cellar, runs again from the lantern, wins, and falls to the Ox.
 TEST_F(Errands, ALostBetCanBeRunAgainAndAWonOneStaysWon) {
-  const auto coins = [] { return PackageMgr::Instance().Count(ItemID::Coins); };
+  const auto tea = [] { return PackageMgr::Instance().Count(ItemID::Potion); };
   const auto clockRuns = [] { return !GameTimeMgr::Instance().IsTimeCountEnd(2); };
   Begin(2, 1);
   Put({13.2f, 2.5f});
@@ -181,14 +181,14 @@ TEST_F(Errands, ALostBetCanBeRunAgainAndAWonOneStaysWon) {
   bot.GoTo(4);
   bot.GoTo(6.6f);
   ASSERT_TRUE(IsIn(31, nowDoing) && clockRuns());
-  const int before = coins();
+  const int before = tea();
   bot.m_Watch = [] {
     if (Bot::She().x > 75) Script("killCharacter(MC)");
   };
   EXPECT_FALSE(bot.TryPlace());
   EXPECT_NEAR(Bot::She().x, 71.4, 1.5) << "by the lantern before him";
   EXPECT_TRUE(IsIn(31, finished) && !clockRuns());
-  EXPECT_EQ(coins(), before + 88);
+  EXPECT_EQ(tea(), before + 3);
 }
 
 // --- however an idea ends, she gets control back

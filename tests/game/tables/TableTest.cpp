@@ -112,6 +112,10 @@ TEST(Tables, ThoseOfTheGameAreSound) {
   EXPECT_EQ(tables.GetSaveUI("7_7").tag, "1_1");
   EXPECT_EQ(tables.GetSaveUI("7->7").tag, "1->2");
   EXPECT_NE(tables.LSData().GetText(tables.GetLoadTips()), tables.GetLoadTips());
+  for (const auto& table : Assets::Texts("Config"))
+    if (table->name.ends_with("_US")) {
+      EXPECT_EQ(table->text.find("“"), std::string::npos) << table->name << ": the font draws it for Chinese, too wide";
+    }
 }
 
 /// Whatever stands in a table, the game comes through.

@@ -40,7 +40,7 @@ const PageWalk Moves{"Moves", UIPage::SkillPage, Opens("Skill"),
                        player.Do(Action::Right2, "SkillPage/mainTable/LongBow");
                        player.Do(Action::Down);
                        player.Do(Action::Down2, "SkillPage/infoPanel/SkillList/LongBow/3");
-                       EXPECT_EQ(player.Says("SkillPage/infoPanel/Mid/stateInfo"), Words("空中状态"));
+                       EXPECT_EQ(player.Says("SkillPage/infoPanel/Mid/stateInfo"), Words("Skill_InAir"));
                        EXPECT_TRUE(player.Widget("SkillPage/infoPanel/Bottom/SkillIconList/LongBow/3").ActiveInTree());
                      },
                      GoesBack("MenuPage/topPanel/backButton")};

@@ -149,6 +149,7 @@ TEST_F(BestiaryPage, EveryKindStandsIdleBesideItsNumbers) {
         EXPECT_EQ(figures[0]->Clip()->name, "W1_idle_1");
         EXPECT_EQ(Says("MonsterReadPage/infoPanel/proData/HP_Info"),
                   ToText(BaseDataMananger::Instance().GetMonsterInfo(id).hp));
+        EXPECT_EQ(Says("MonsterReadPage/infoPanel/proData/CritDamage_Info"), "150%");
         EXPECT_THAT(BadTexts(), IsEmpty());
         if (language == Language::English) Shot(fmt::format("Beast{}", id));
         // Back from its skills, the list is where it was.

@@ -285,6 +285,8 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   GoToEquip();
   for (const Action key : {Action::Cancel, Action::Cancel, Action::Down2, Action::OK, Action::OK}) Do(key);
   EXPECT_THAT(Previews(), ElementsAre("DBInfo 14.3 → (11)", "LBInfo 10 → [13]"));
+  EXPECT_TRUE(Widget("XueYinEquipPage/Infos/DBInfo").Active()) << "she sees what the other weapon loses";
+  EXPECT_LT(PlaceOf("XueYinEquipPage/Infos/DBInfo").y, PlaceOf("XueYinEquipPage/Infos/LBInfo").y);
   Do(Action::Down2);
   Do(Action::OK);
   EXPECT_EQ(Tip(), "Activate this rune first");
@@ -293,6 +295,7 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   EXPECT_EQ(XueYinMgr::Instance().GetEquipXueYin(WeaponType::LongBow, 1), &Rune(Edge));
   EXPECT_EQ(Widget(Slots + "container/DBList/2").Get<XueyinItem>().ID, 0);
   EXPECT_THAT(Previews(), IsEmpty());
+  EXPECT_FALSE(Widget("XueYinEquipPage/Infos/DBInfo").Active());
 }
 
 TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {

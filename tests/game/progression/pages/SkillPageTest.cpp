@@ -1,5 +1,7 @@
 #include "game/progression/pages/SkillPage.h"
 
+#include <regex>
+
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Image.h"
 #include "engine/video/VideoPlayer.h"
@@ -10,6 +12,7 @@
 #include "game/progression/pages/SkillList.h"
 #include "game/progression/pages/previews/PlayAformBySpine.h"
 #include "game/story/guides/GameGuideMgr.h"
+#include "game/ui/prompts/KeyPrompt.h"
 #include "tests/support/MenuTabs.h"
 
 namespace {
@@ -21,6 +24,15 @@ class MovesPage : public PlayerTest {
  protected:
   MovesPage() { BeginInPlay(); }
   static bool Lists(const std::string& weapon) { return Widget("SkillPage/infoPanel/SkillList/" + weapon).Active(); }
+
+  /// By the names of their keys, as they come.
+  static std::string ShownKeys(const std::string& weapon) {
+    std::string keys;
+    const InputMapData& map = BaseDataMananger::Instance().InputMapData();
+    for (const KeyPrompt* key : Widget("SkillPage/infoPanel/Bottom/SkillIconList/" + weapon).GetAllBelow<KeyPrompt>())
+      keys += ToText(std::get<Key>(map.GetKeyByFunType(key->Action(), false))) + " ";
+    return keys;
+  }
 };
 
 }
@@ -39,13 +51,14 @@ TEST_F(MovesPage, EveryMoveHasItsFilmItsKeysAndItsWordsInBothLanguages) {
         SCOPED_TRACE(skill.clip);
         const auto& player = Widget("SkillPage/infoPanel/animationVedio").Get<VideoPlayer>();
         ASSERT_TRUE(player.IsPlaying());
-        EXPECT_EQ(player.m_Clip->file.stem(), demos.at(number++).Name);
+        const MoveDemo& demo = demos.at(number++);
+        EXPECT_EQ(player.m_Clip->file.stem(), demo.Name);
+        EXPECT_THAT(std::regex_replace(demo.Keys + " ", std::regex("[0-9]+ "), ""),
+                    testing::StartsWith(ShownKeys(ToText(weapon))));
         EXPECT_EQ(Widget("SkillPage/infoPanel/animationVedio").Get<RawImage>().GetTexture(), player.Picture());
         const std::string detail = BaseDataMananger::Instance().LSData().GetText(skill.detial);
         EXPECT_EQ(Says("SkillPage/infoPanel/detial"), detail);
-        if (language == LocalSymbolData::Language::English) {
-          EXPECT_NE(detail, skill.detial) << "not translated";
-        }
+        EXPECT_NE(detail, skill.detial) << "it has no text";
         EXPECT_THAT(BadTexts(), IsEmpty());
         Do(Action::Down);
       }

@@ -59,5 +59,7 @@ TEST_F(WritingsInTheWorld, EachLiesOnTheGroundAndCanBeReadOnceItIsTaken) {
     EXPECT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(text)->m_isGet);
     EXPECT_TRUE(Shown(UIPage::ReadLiterature));
     EXPECT_TRUE(LiteratureMgr::Instance().GetLiteratureInfo(text)->m_isRead);
+    EXPECT_TRUE(MyPlayer::Instance()->MenuFunctions()[size_t(MenuFunction::Literacture)])
+        << "the menu has a page for it";
   }
 }

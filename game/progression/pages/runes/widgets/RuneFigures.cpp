@@ -43,7 +43,8 @@ WPInfos::WPInfos(Object& tran)
     : Damege(&tran.Child("Damage_Info").Get<Text>()),
       CritRate(&tran.Child("CritRate_Info").Get<Text>()),
       CritDamage(&tran.Child("CritDamage_Info").Get<Text>()),
-      m_Tran(&tran) {}
+      m_Tran(&tran),
+      m_Place(*tran.Rect()) {}
 
 RuneFigures::RuneFigures(const Object& proData, const Object& infos)
     : m_HPValue(&proData.Child("HP_Info").Get<Text>()),
@@ -67,10 +68,24 @@ void RuneFigures::ForEach(F call) const {
 
 void RuneFigures::RefreshPropertyData() {
   ForEach([](Text& text, EXueYinType kind, WeaponType whose) { text.SetText(Written(kind, ValueOf(kind, whose, 0))); });
+  ShowInsteadOfHers(WeaponType::AW);
 }
 
 void RuneFigures::ShowOnly(WeaponType weapon) {
-  for (size_t i = 0; i < m_WPInfos.size(); ++i) m_WPInfos[i].m_Tran->SetActive(WeaponType(i) == weapon);
+  m_Weapon = weapon;
+  ShowInsteadOfHers(WeaponType::AW);
+}
+
+/// None for AW, and for the weapon that can be seen anyway.
+void RuneFigures::ShowInsteadOfHers(WeaponType weapon) {
+  Object& hers = *m_HPValue->Self().Parent();
+  hers.SetActive(weapon == WeaponType::AW || weapon == m_Weapon);
+  for (size_t i = 0; i < m_WPInfos.size(); ++i) {
+    const WPInfos& row = m_WPInfos[i];
+    const bool instead = WeaponType(i) == weapon && !hers.Active();
+    row.m_Tran->SetActive(instead || WeaponType(i) == m_Weapon);
+    row.m_Tran->SetRect(instead ? *hers.Rect() : row.m_Place);
+  }
 }
 
 // --- the preview
@@ -78,6 +93,7 @@ void RuneFigures::ShowOnly(WeaponType weapon) {
 void RuneFigures::ClearAddText() {
   ForEach(
       [](Text& text, EXueYinType, WeaponType) { text.SetText(text.GetText().substr(0, text.GetText().find(' '))); });
+  ShowInsteadOfHers(WeaponType::AW);
 }
 
 void RuneFigures::SetXueYinAddInfo(const XueYin& rune, const XueYin* inSlot, WeaponType weapon) {
@@ -91,4 +107,5 @@ void RuneFigures::SetXueYinAddInfo(const XueYin& rune, const XueYin* inSlot, Wea
     const std::string then = Written(kind, ValueOf(kind, whose, change));
     text.SetText(text.GetText() + " → " + Colored(change > 0 ? "green" : "red", then));
   });
+  if (rune.CurState() == XueYin::State::Equiped) ShowInsteadOfHers(rune.WT());
 }
