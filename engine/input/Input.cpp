@@ -73,11 +73,14 @@ Key Translate(const SDL_Keysym& pressed) {
     if (int(key) == pressed.sym) return key;
   const int place = pressed.scancode - SDL_SCANCODE_A, modifier = pressed.scancode - SDL_SCANCODE_LCTRL;
   if (modifier >= 0 && modifier < int(std::size(Modifiers))) return Modifiers[modifier];
-  if (place < 0 || place >= int(std::size(Places))) return Key::None;
+  if (place < 0 || place >= int(std::size(Places)) || Places[place] == Key::None) return Key::Other;
   const Key key = Places[place];
   const SDL_Scancode home = int(key) < int(Key::CapsLock) ? SDL_GetScancodeFromKey(int(key)) : pressed.scancode;
-  return home == SDL_SCANCODE_UNKNOWN || home == pressed.scancode ? key : Key::None;
+  return home == SDL_SCANCODE_UNKNOWN || home == pressed.scancode ? key : Key::Other;
 }
+
+/// Letters and digits stand on every keyboard, beside those of the player's own language.
+bool IsSign(Key key) { return int(key) > ' ' && int(key) < 127 && !std::isalnum(int(key)); }
 
 }
 
@@ -87,6 +90,12 @@ bool Input::WentUp(Key key) { return s_Keys.WentUp(key); }
 bool Input::AnyWentDown() {
   const auto down = [](const PointerEvent& event) { return event.kind == PointerEvent::Kind::Down; };
   return !s_Keys.Down().empty() || Pads::AnyWentDown() || std::any_of(s_Pointers.begin(), s_Pointers.end(), down);
+}
+
+std::string Input::Label(Key key) {
+  if (!IsSign(key) || SDL_GetScancodeFromKey(int(key)) != SDL_SCANCODE_UNKNOWN) return "";
+  const auto place = std::ranges::find(Places, key) - Places.begin();
+  return SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)));
 }
 
 const std::vector<PointerEvent>& Input::Pointers() { return s_Pointers; }

@@ -27,6 +27,9 @@ class Input {
   /// Any key, control of a pad, finger or button of the mouse.
   static bool AnyWentDown();
 
+  /// What the player's keyboard has on this key, where that is another sign than in its name. Empty for all others.
+  static std::string Label(Key key);
+
   static const std::vector<PointerEvent>& Pointers();
 
   /// What was written in this frame. The player's writing system is at work only while typing is on; it may keep keys

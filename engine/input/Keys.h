@@ -112,7 +112,9 @@ enum class Key : int {
   RightControl,
   RightShift,
   RightAlt,
-  RightCommand
+  RightCommand,
+
+  Other = 512  // one that the game has no name for
 };
 ENUM_NAMES(Key, None, Backspace, Tab, Return, Escape, Space, Quote, Comma, Minus, Period, Slash, Alpha0, Alpha1, Alpha2,
            Alpha3, Alpha4, Alpha5, Alpha6, Alpha7, Alpha8, Alpha9, Semicolon, Equals, LeftBracket, Backslash,
@@ -121,4 +123,4 @@ ENUM_NAMES(Key, None, Backspace, Tab, Return, Escape, Space, Quote, Comma, Minus
            Insert, Home, End, PageUp, PageDown, LeftArrow, RightArrow, UpArrow, DownArrow, Numlock, Keypad0, Keypad1,
            Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9, KeypadPeriod, KeypadDivide,
            KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter, KeypadEquals, Menu, AltGr, LeftControl, LeftShift,
-           LeftAlt, LeftCommand, RightControl, RightShift, RightAlt, RightCommand)
+           LeftAlt, LeftCommand, RightControl, RightShift, RightAlt, RightCommand, Other)

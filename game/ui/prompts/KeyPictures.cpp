@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 #include <span>
 
+#include "engine/input/Input.h"
 #include "engine/render/text/Font.h"
 #include "engine/scene/Classes.h"
 #include "game/input/CheckKeyboardInput.h"
@@ -97,11 +98,8 @@ std::shared_ptr<Picture> Cap(std::string_view text, float corner) {
 }
 
 std::shared_ptr<Picture> KeyCap(std::string_view name) {
-  if (Key key = Key::None; !FromText(name, key) || key == Key::None) return nullptr;
-  name = Lookup(KeyLabels, name);
-  if (name.starts_with("Alpha")) return Cap(name.substr(name.size() - 1), KeyCorner);
-  if (name.starts_with("Keypad")) return Cap(fmt::format("Num{}", name.back()), KeyCorner);
-  return Cap(name, KeyCorner);
+  Key key = Key::None;
+  return FromText(name, key) && key != Key::None ? Cap(KeyPictures::LabelOf(key), KeyCorner) : nullptr;
 }
 
 std::shared_ptr<Picture> PadButton(std::string_view name, std::span<const Label> labels) {
@@ -150,6 +148,13 @@ std::shared_ptr<Picture> KeyPictures::GetByName(std::string_view name) const {
   const auto picture = Make(name);
   if (picture) picture->name = name;
   return m_Made[std::string(name)] = picture;
+}
+
+std::string KeyPictures::LabelOf(Key key) {
+  if (std::string own = Input::Label(key); !own.empty()) return own;
+  const std::string name = ToText(key), label(Lookup(KeyLabels, name));
+  if (label.starts_with("Alpha")) return label.substr(label.size() - 1);
+  return label.starts_with("Keypad") ? fmt::format("Num{}", label.back()) : label;
 }
 
 std::string KeyPictures::NameOf(Action action) {

@@ -12,6 +12,9 @@ class KeyPictures : public SpriteArrayCash {
  public:
   std::shared_ptr<Picture> GetByName(std::string_view name) const override;
 
+  /// What stands on a key.
+  static std::string LabelOf(Key key);
+
   /// The name of the picture that stands for an action now: its key as it is bound, on the device in hand.
   static std::string NameOf(InputMapData::EEventFunctionType action);
 

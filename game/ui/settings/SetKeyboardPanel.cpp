@@ -12,6 +12,7 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/PromptUI.h"
 #include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/prompts/KeyPictures.h"
 
 COMPONENT(SetKeyboardPanel);
 
@@ -38,7 +39,8 @@ constexpr Key IgnorePcKey[] = {
     Key::F12, Key::Print, Key::ScrollLock, Key::Pause, Key::Insert, Key::Home, Key::PageUp, Key::PageDown, Key::End,
     Key::Delete, Key::AltGr, Key::BackQuote, Key::SysReq, Key::LeftCommand, Key::RightCommand, Key::Return,
     Key::Numlock, Key::Tab, Key::Backspace, Key::LeftShift, Key::RightShift, Key::LeftControl, Key::RightControl,
-    Key::DownArrow, Key::LeftArrow, Key::RightArrow, Key::UpArrow, Key::CapsLock, Key::KeypadEnter, Key::Menu
+    Key::DownArrow, Key::LeftArrow, Key::RightArrow, Key::UpArrow, Key::CapsLock, Key::KeypadEnter, Key::Menu,
+    Key::Other
     // clang-format on
 };
 constexpr PadControl IgnoreGamePadKey[] = {
@@ -119,7 +121,9 @@ std::string SetKeyboardPanel::GetKeyBtnName(const KeyValue& key) const {
   if (const auto* button = std::get_if<PadControl>(&key);
       button && *button >= PadControl::Action1 && *button <= PadControl::Action4)
     return std::string(1, "ABXY"[int(*button) - int(PadControl::Action1)]);
-  return GetText(std::visit([](auto code) { return ToText(code); }, key));
+  const std::string name = std::visit([](auto code) { return ToText(code); }, key), text = GetText(name);
+  const Key* code = std::get_if<Key>(&key);
+  return code && text == name ? KeyPictures::LabelOf(*code) : text;
 }
 
 auto SetKeyboardPanel::GetItemByKey(const KeyValue& key) const -> const KeyItem* {
