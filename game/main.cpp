@@ -134,8 +134,9 @@ int main(int count, char** words) {
     Engine engine(Folders());
     return ShootPlace(engine, options.spots, options.size, options.shot) ? 0 : 1;
   }
-  if (!Window::Open(
-          {.title = "heroine", .size = options.size, .picturesPerSecond = options.frames ? 0 : FramesPerSecond}))
+  if (!Window::Open({.title = "纸灯渡口 · Paper Lantern Ford",
+                     .size = options.size,
+                     .picturesPerSecond = options.frames ? 0 : FramesPerSecond}))
     return 1;
   if (!options.frames) AudioDevice::UseSpeakers();
   const bool good = Play(options) && (options.shot.empty() || Window::SaveLastPicture(options.shot));

@@ -53,6 +53,13 @@ AudioDevice::~AudioDevice() {
   alcCloseDevice(m_Device);
 }
 
+void AudioDevice::Pause() const {
+  if (!m_Silent) alcDevicePauseSOFT(m_Device);
+}
+void AudioDevice::Resume() const {
+  if (!m_Silent) alcDeviceResumeSOFT(m_Device);
+}
+
 void AudioDevice::Advance(float seconds) {
   if (!m_Silent) return;
   m_Owed += double(seconds) * SamplesPerSecond;

@@ -23,6 +23,10 @@ class AudioDevice {
   /// A frame has passed. Speakers take what they need by themselves.
   void Advance(float seconds);
 
+  /// All sounds stop where they are, and go on from there.
+  void Pause() const;
+  void Resume() const;
+
   /// The last frame as the silent device played it: left and right in turn, 1 is the loudest.
   const std::vector<float>& Heard() const { return m_Heard; }
   /// How long the silent device has mixed since it was made. For speakers that is done beside the game.

@@ -69,6 +69,8 @@ void Mixer::End(Voice& voice) {
 
 void Mixer::Run(Phase) {
   if (!m_Device) return;
+  if (Engine::StandsStill()) return StandStill();
+  if (m_FramesStill > 0) GoOn();
   alDeferUpdatesSOFT();
   for (const auto& voice : m_Voices) Follow(*voice);
   alProcessUpdatesSOFT();
@@ -76,6 +78,19 @@ void Mixer::Run(Phase) {
   for (auto& voice : m_Voices)
     if (HasEnded(*voice)) m_Spare.push_back(std::move(voice));
   std::erase(m_Voices, nullptr);
+}
+
+/// Silence comes a frame earlier, since the device breaks off whatever is heard.
+void Mixer::StandStill() {
+  ++m_FramesStill;
+  if (m_FramesStill == 1) alListenerf(AL_GAIN, 0);
+  if (m_FramesStill == 2) m_Device->Pause();
+}
+
+void Mixer::GoOn() {
+  m_FramesStill = 0;
+  m_Device->Resume();
+  alListenerf(AL_GAIN, 1);
 }
 
 void Mixer::Follow(Voice& voice) {

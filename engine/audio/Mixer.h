@@ -36,8 +36,11 @@ class Mixer final : public System {
   std::unique_ptr<Voice> FreeVoice();
   static void Follow(Voice& voice);
   static bool HasEnded(Voice& voice);
+  void StandStill();
+  void GoOn();
 
   std::shared_ptr<AudioDevice> m_Device;  // from the first sound on
   std::vector<std::unique_ptr<Voice>> m_Voices;
+  int m_FramesStill = 0;
   std::vector<std::unique_ptr<Voice>> m_Spare;  // that have ended, and keep their sides for the next
 };

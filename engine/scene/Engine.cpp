@@ -30,6 +30,8 @@ auto& EndCalls() {
 }
 
 bool s_Quitting = false;
+bool s_RealTime = false;
+bool s_Focus = true;
 
 }
 
@@ -40,6 +42,8 @@ bool System::Register(std::function<std::unique_ptr<System>()> make, std::vector
 
 Engine::Engine(const Options& options) {
   s_Quitting = false;
+  s_RealTime = options.realTime;
+  s_Focus = true;
   Random::Seed(options.seed);
   Time::Reset();
   Files::SetUserFolder(options.user);
@@ -61,6 +65,12 @@ Engine::~Engine() {
   while (!m_Systems.empty()) m_Systems.pop_back();
 }
 
+void Engine::SetFocus(bool on) {
+  if (std::exchange(s_Focus, on) != on) World::CallFocus(on);
+}
+bool Engine::HasFocus() { return s_Focus; }
+bool Engine::StandsStill() { return s_RealTime && !s_Focus; }
+
 void Engine::Quit() { s_Quitting = true; }
 bool Engine::Quitting() { return s_Quitting; }
 
@@ -78,6 +88,10 @@ void Engine::Run(Phase phase) {
 }
 
 void Engine::Frame(float seconds) {
+  if (StandsStill()) {
+    Run(Phase::Events);
+    return Draw();
+  }
   Time::Advance(seconds);
   Assets::RunRequests();
   Scenes::Run();
@@ -100,9 +114,13 @@ void Engine::Frame(float seconds) {
   Run(Phase::Skeletons);
   World::Start();  // what this frame has brought into being is drawn in its place
   World::Call(HookLate);
+  Draw();
+  World::FreeDestroyed();
+}
+
+void Engine::Draw() {
   Run(Phase::Layout);
   Run(Phase::Draw);
   Run(Phase::Widgets);
   Run(Phase::Show);
-  World::FreeDestroyed();
 }

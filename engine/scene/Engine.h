@@ -46,7 +46,8 @@ class Engine {
     std::vector<std::filesystem::path> content;  // the first that has a file wins
     std::filesystem::path user;                  // settings, saves, preferences
     uint64_t seed = 1;
-    /// Loads take as many frames as they need beside the game. Otherwise each is there in exactly the next one.
+    /// A player is at it: loads take as many frames as they need beside the game, and without the focus it stands
+    /// still. Otherwise each load is there in exactly the next frame.
     bool realTime = false;
   };
 
@@ -58,6 +59,12 @@ class Engine {
   /// hooks; layout; drawing. Then what was destroyed is freed.
   void Frame(float seconds);
 
+  /// The player turns to another window, or back. All components hear it. In real time nothing but the window goes on
+  /// meanwhile: no clock, no step, no sound.
+  static void SetFocus(bool on);
+  static bool HasFocus();
+  static bool StandsStill();
+
   /// Asks the game to end after this frame.
   static void Quit();
   static bool Quitting();
@@ -68,6 +75,7 @@ class Engine {
 
  private:
   void Run(Phase phase);
+  void Draw();
 
   std::vector<std::unique_ptr<System>> m_Systems;
 };

@@ -48,6 +48,7 @@ class Pages : public System {
       case Phase::Pointers:
         for (Canvas* canvas : s_Canvases) canvas->Fit();
         m_Pointers.Hear(Input::Pointers());
+        if (!Engine::HasFocus()) m_Pointers.LetGo();
         break;
       case Phase::Layout:
         Arrange();

@@ -5,15 +5,18 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/window/Window.h"
 
 COMPONENT(EventSystem);
 
 namespace {
 
 constexpr float DragBegins = 12;       // units of the canvas, so that a click survives an unsteady finger
+constexpr float RestTime = 3;          // in seconds; then the mouse isn't in use
 constexpr double ReactionTime = 0.25;  // in seconds; nobody taps sooner what he has only just seen
 
 /// What could be tapped a moment ago.
@@ -54,7 +57,25 @@ void Touchable::GiveWay() const {
   s_Gone.push_back({this, {glm::min(one, other), glm::max(one, other)}, Time::RealNow()});
 }
 
+void PointerTracker::LetGo() {
+  for (auto& [number, track] : m_Tracks) Up(track, nullptr);
+}
+
+/// It goes when another device is taken up, and where it rests over nothing that could be clicked.
+void PointerTracker::ShowMouse(const std::vector<PointerEvent>& events) {
+  if (std::ranges::count(events, 0, &PointerEvent::pointer) > 0) {
+    m_MouseInHand = true;
+    m_MouseAtRest = 0;
+  } else if (m_MouseInHand) {
+    m_MouseAtRest += Time::RealDelta();
+    const auto idle = [this] { return Nearest(Canvas::At(m_Tracks[0].pointer.position), Touchable::Click).empty(); };
+    m_MouseInHand = !Input::AnyWentDown() && (m_MouseAtRest < RestTime || !idle());
+  }
+  Window::ShowPointer(m_MouseInHand || !Engine::HasFocus());
+}
+
 void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
+  ShowMouse(events);
   Forget();
   for (const PointerEvent& event : events) {
     Track& track = m_Tracks[event.pointer];

@@ -73,6 +73,8 @@ class PointerTracker {
  public:
   /// What the pointers did in this frame.
   void Hear(const std::vector<PointerEvent>& events);
+  /// Nothing is pressed or dragged any more, and nothing was clicked.
+  void LetGo();
 
  private:
   using Listeners = std::vector<Ref<Touchable>>;
@@ -88,11 +90,14 @@ class PointerTracker {
   static Listeners AllAbove(Object* caught, Touchable::Ear ear);
   static void Tell(const Listeners& listeners, Method method, const Pointer& pointer);
 
+  void ShowMouse(const std::vector<PointerEvent>& events);
   void Move(Track& track, Object* caught);
   void Down(Track& track, Object* caught);
   void Drag(Track& track);
   void Up(Track& track, Object* caught);
 
   std::map<int, Track> m_Tracks;
+  bool m_MouseInHand = false;
+  float m_MouseAtRest = 0;  // seconds
   uint32_t m_Changes = 0;
 };

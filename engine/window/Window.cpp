@@ -11,7 +11,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/World.h"
 #include "engine/scene/files/Files.h"
 
 namespace {
@@ -20,12 +19,22 @@ using Clock = std::chrono::steady_clock;
 
 /// A display that holds the pace gets this much room to do so.
 constexpr Clock::duration DisplayRoom = std::chrono::milliseconds(2);
+/// While the game stands still, a picture comes after this many milliseconds, or when the window hears something.
+constexpr int StillPicture = 100;
+/// By this one a window that is to have the focus has it.
+constexpr int PicturesUntilFocus = 60;
 
 SDL_Window* s_Window = nullptr;
 SDL_GLContext s_Context = nullptr;
 int s_ContextNumber = 0;
 bool s_TellsLoss = false;  // the context can be asked whether it still works
-bool s_Focus = true;
+int s_Pictures = 0;
+
+struct Borders {
+  int top = 0, left = 0, bottom = 0, right = 0;
+  bool operator==(const Borders&) const = default;
+};
+Borders s_Borders;  // of the window, when it had some
 
 int s_PicturesPerSecond = 0;
 bool s_DisplayHoldsPace = false;
@@ -38,6 +47,24 @@ struct Pixels {
 Pixels s_LastPicture;
 
 bool Offscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
+int Display() { return std::max(SDL_GetWindowDisplayIndex(s_Window), 0); }
+bool Has(SDL_WindowFlags flag) { return (SDL_GetWindowFlags(s_Window) & flag) != 0; }
+
+/// A window that fills the screen has no borders, and will have them again.
+const Borders& FindBorders() {
+  SDL_PumpEvents();
+  Borders now;
+  SDL_GetWindowBordersSize(s_Window, &now.top, &now.left, &now.bottom, &now.right);
+  return now == Borders() ? s_Borders : s_Borders = now;
+}
+
+/// Where the desktop has room for the window, without its borders.
+SDL_Rect Room() {
+  SDL_Rect room{};
+  SDL_GetDisplayUsableBounds(Display(), &room);
+  const auto& [top, left, bottom, right] = FindBorders();
+  return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
 
 SDL_Window* MakeWindow(const char* title, int width, int height) {
   return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
@@ -48,8 +75,7 @@ SDL_Window* MakeWindow(const char* title, int width, int height) {
 void FollowDisplay() {
   SDL_DisplayMode mode{};
   int times = 0;
-  if (s_PicturesPerSecond > 0 && !Offscreen() &&
-      SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(s_Window), 0), &mode) == 0) {
+  if (s_PicturesPerSecond > 0 && !Offscreen() && SDL_GetCurrentDisplayMode(Display(), &mode) == 0) {
     times = (mode.refresh_rate + 1) / s_PicturesPerSecond;
     if (std::abs(mode.refresh_rate - times * s_PicturesPerSecond) > 1) times = 0;
   }
@@ -58,6 +84,7 @@ void FollowDisplay() {
 
 void KeepPace() {
   if (s_PicturesPerSecond == 0) return glFinish();  // or pictures that wait to be drawn fill the memory
+  if (Engine::StandsStill()) SDL_WaitEventTimeout(nullptr, StillPicture);
   const Clock::duration length =
       std::chrono::duration_cast<Clock::duration>(std::chrono::seconds(1)) / s_PicturesPerSecond;
   s_Due = std::max(s_Due + length - (s_DisplayHoldsPace ? DisplayRoom : Clock::duration()), Clock::now());
@@ -141,8 +168,10 @@ bool Window::Open(const Options& options) {
     Close();
     return false;
   }
-  s_Focus = true;
+  s_Pictures = 0;
+  s_Borders = {};
   s_LastPicture = {};
+  if (s_PicturesPerSecond > 0 && Fitted(options.size) != options.size) SetSize(options.size);
   return true;
 }
 
@@ -158,6 +187,10 @@ void Window::Close() {
 bool Window::IsOpen() { return s_Window; }
 int Window::Context() { return IsOpen() ? s_ContextNumber : 0; }
 
+void Window::SetTitle(const std::string& title) {
+  if (s_Window) SDL_SetWindowTitle(s_Window, title.c_str());
+}
+
 Vector2 Window::Size() {
   int width = 1920, height = 1080;
   if (s_Window) SDL_GL_GetDrawableSize(s_Window, &width, &height);
@@ -166,6 +199,7 @@ Vector2 Window::Size() {
 
 void Window::SetSize(Vector2 size) {
   if (!s_Window) return;
+  size = Fitted(size);
   if (!Offscreen()) return SDL_SetWindowSize(s_Window, int(size.x), int(size.y));
   // What lies behind a window without a display never changes its size, so it gets another one.
   SDL_Window* old = s_Window;
@@ -174,14 +208,30 @@ void Window::SetSize(Vector2 size) {
   SDL_DestroyWindow(old);
 }
 
+Vector2 Window::Fitted(Vector2 size) {
+  if (!s_Window || Offscreen()) return size;
+  const SDL_Rect room = Room();
+  const Vector2 part = Vector2(room.w, room.h) / size;
+  return glm::floor(size * std::min({part.x, part.y, 1.0f}));
+}
+
 void Window::Centre() {
   if (!s_Window || Offscreen()) return;
-  const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(s_Window), 0)));
-  SDL_SetWindowPosition(s_Window, middle, middle);
+  const SDL_Rect room = Room();
+  int width = 0, height = 0;
+  SDL_GetWindowSize(s_Window, &width, &height);
+  SDL_SetWindowPosition(s_Window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
 
 void Window::SetFullScreen(bool on) {
-  if (s_Window && !Offscreen()) SDL_SetWindowFullscreen(s_Window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!s_Window || Offscreen() || on == Has(SDL_WINDOW_FULLSCREEN)) return;
+  SDL_Rect screen;
+  if (on && FindBorders() == Borders() && SDL_GetDisplayBounds(Display(), &screen) == 0) {
+    // Without a window manager nobody else makes it so large.
+    SDL_SetWindowPosition(s_Window, screen.x, screen.y);
+    SDL_SetWindowSize(s_Window, screen.w, screen.h);
+  }
+  SDL_SetWindowFullscreen(s_Window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
 bool Window::HasDesktop() {
@@ -189,7 +239,9 @@ bool Window::HasDesktop() {
   return platform != "Android" && platform != "iOS";
 }
 
-bool Window::HasFocus() { return s_Focus; }
+void Window::ShowPointer(bool on) {
+  if (s_Window && on != (SDL_ShowCursor(SDL_QUERY) == SDL_ENABLE)) SDL_ShowCursor(on);
+}
 
 std::string Window::DeviceModel() { return Files::Read("/sys/class/dmi/id/product_name").value_or(""); }
 
@@ -201,6 +253,8 @@ void Window::Show() {
   }
   SDL_GL_SwapWindow(s_Window);
   if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();
+  // Who begins behind other windows has no focus to lose.
+  if (++s_Pictures == PicturesUntilFocus && !Offscreen() && !Has(SDL_WINDOW_INPUT_FOCUS)) Engine::SetFocus(false);
   KeepPace();
 }
 
@@ -213,13 +267,9 @@ bool Window::SavePicture(const std::filesystem::path& file, Vector2 size) {
 }
 
 void Window::Hear(const SDL_Event& event) {
-  auto focus = [](bool on) {
-    if (s_Focus == on) return;
-    s_Focus = on;
-    World::CallFocus(on);
-  };
   if (event.type == SDL_QUIT) Engine::Quit();
   if (event.type == SDL_RENDER_DEVICE_RESET) RenewContext();
-  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
-  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
+  if (event.type == SDL_KEYDOWN) Engine::SetFocus(true);  // whatever the desktop tells of it, or doesn't
 }

@@ -25,16 +25,22 @@ class Window {
   /// one stands ready: then all textures, buffers and shaders of the old one are gone and must be made again.
   static int Context();
 
+  static void SetTitle(const std::string& title);
+
   /// In pixels, as they are drawn; 1920 × 1080 without a window, so that what is on the screen can be told there too.
   static Vector2 Size();
+  /// As far as the desktop has room for it.
   static void SetSize(Vector2 size);
+  /// What a window gets that is to be so large: the same shape, but never larger than the desktop leaves room for.
+  static Vector2 Fitted(Vector2 size);
   /// In the middle of its screen.
   static void Centre();
   /// Without a display there is no screen to fill.
   static void SetFullScreen(bool on);
   /// False on phones and tablets, where the game is the whole screen.
   static bool HasDesktop();
-  static bool HasFocus();
+  /// The mouse's pointer, while it is over the window.
+  static void ShowPointer(bool on);
   /// What the maker calls the device; empty where it doesn't tell.
   static std::string DeviceModel();
 

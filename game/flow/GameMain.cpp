@@ -67,6 +67,7 @@ void GameMain::Init() {
   const auto& launch = LaunchOptions::Instance();
   if (launch.m_Outlines) Lines::SetOn(true);
   if (launch.m_Language) SystermMgr::Instance().Language = *launch.m_Language;
+  UIManager::Instance().RefreshLanguage();
   if (launch.m_Level <= 0) return;
   // Whoever goes straight to a level has the weapons that lie on the way.
   for (const int weapon : {ItemID::GreatSword, ItemID::LongBow}) PackageMgr::Instance().AddItem(weapon, 1, false);

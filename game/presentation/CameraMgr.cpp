@@ -47,9 +47,11 @@ bool CameraMgr::Init() {
 void CameraMgr::SetScreenType(ESceneSizeType type) { Window::SetFullScreen(type != ESceneSizeType::ViewSize); }
 
 void CameraMgr::SetScreenResolution(ESceneSize size) {
-  Window::SetSize(WindowSizes[size_t(size)]);
+  Window::SetSize(WindowSize(size));
   Window::Centre();
 }
+
+Vector2 CameraMgr::WindowSize(ESceneSize size) { return Window::Fitted(WindowSizes[size_t(size)]); }
 
 void CameraMgr::FollowSettings() {
   const auto& settings = SystermMgr::Instance();

@@ -27,6 +27,8 @@ class CameraMgr : public GameMgrBase<CameraMgr> {
   /// A window, or the whole screen.
   void SetScreenType(ESceneSizeType type);
   void SetScreenResolution(ESceneSize size);
+  /// What a window of this size comes to on the player's desktop.
+  static Vector2 WindowSize(ESceneSize size);
   /// Both as the player has chosen them; a window alone has a size to choose.
   void FollowSettings();
 

@@ -2,11 +2,13 @@
 
 #include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
+#include "engine/window/Window.h"
 #include "game/core/ResourceMgr.h"
 #include "game/core/SingletonMaking.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalizeText.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -163,6 +165,7 @@ void UIManager::SetLanguage(LocalSymbolData::Language language) {
 }
 
 void UIManager::RefreshLanguage() {
+  Window::SetTitle(BaseDataMananger::Instance().LSData().GetText("GameName"));
   if (const Object* canvas = AttachPoint())
     for (LocalizeText* text : canvas->GetAllBelow<LocalizeText>()) text->Refresh();
   for (const auto& [type, page] : m_UIPageContainer)

@@ -107,6 +107,7 @@ class SettingPanel : public Component {
   void KeepScreenSet();
   void ScreenPromptClosed();
   void RecoverScreenSet();
+  void RecoverScreen();
   void LeaveDisplay();
   bool DisplayChanged() const;
 
@@ -127,6 +128,7 @@ class SettingPanel : public Component {
 
   ESceneSizeType m_CashSizeType{};  // what a change that isn't confirmed goes back to
   ESceneSize m_CashESceneSize{};
+  Vector2 m_CashWindow{0, 0};
   Ref<PromptUI> m_ScreenPrompt;  // while it counts down
   float m_CountdownTime = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
+#include "engine/window/Window.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/PromptUI.h"
@@ -20,13 +21,22 @@ E Stepped(E value, int step) {
   return E((int(value) + int(E::Max) + step) % int(E::Max));
 }
 
+/// The next size that makes another window: all those that the desktop has no room for make the same.
+ESceneSize SteppedSize(int step) {
+  const ESceneSize old = Settings().m_SceneSize;
+  ESceneSize next = Stepped(old, step);
+  while (next != old && CameraMgr::WindowSize(next) == CameraMgr::WindowSize(old)) next = Stepped(next, step);
+  return next;
+}
+
 }
 
 /// Only a window has a size to choose.
 void SettingPanel::ShowDisplay() {
   if (!m_DisplaySetSelect) return;
   Write("DisplaySettings/type/info", ToText(Settings().m_SceneType));
-  Write("DisplaySettings/size/info", ToText(Settings().m_SceneSize));
+  const Vector2 window = CameraMgr::WindowSize(Settings().m_SceneSize);
+  Write("DisplaySettings/size/info", fmt::format("{} × {}", window.x, window.y));
   const Object& size = Self().Child("DisplaySettings/size");
   size.Child("info").Get<Text>().SetColor(InAWindow() ? SizeApplies : SizeIdle);
   size.Get<SelectControl>().Hide = !InAWindow();
@@ -45,7 +55,7 @@ void SettingPanel::ChangeDisplay(int step) {
   if (RowOf(*m_DisplaySetSelect) == "type")
     Settings().m_SceneType = Stepped(Settings().m_SceneType, step);
   else if (InAWindow())
-    m_CashESceneSize = std::exchange(Settings().m_SceneSize, Stepped(Settings().m_SceneSize, step));
+    Settings().m_SceneSize = SteppedSize(step);
   ShowDisplay();
 }
 
@@ -62,22 +72,22 @@ void SettingPanel::ApplyDisplay() {
   const bool changed = DisplayChanged();
   UIPageBase::PlayUIAudio(changed ? EUIAudioType::CursorSelect_Normal : EUIAudioType::CursorError);
   if (!changed) return;
+  m_CashWindow = Window::Size();
   CameraMgr::Instance().FollowSettings();
   ShowScreenPrompt();
 }
 
-/// A window that the player has drawn larger himself stays so, unless there is something to take back.
 void SettingPanel::RecoverScreenSet() {
-  if (!DisplayChanged()) return;
   Settings().m_SceneType = m_CashSizeType;
-  if (InAWindow()) Settings().m_SceneSize = m_CashESceneSize;
-  CameraMgr::Instance().FollowSettings();
+  Settings().m_SceneSize = m_CashESceneSize;
   ShowDisplay();
 }
 
 /// The group is left for another one, which keeps what it shows: so that becomes true.
 void SettingPanel::LeaveDisplay() {
-  if (m_PanelType == EPanelType::DisplaySettings && DisplayChanged()) CameraMgr::Instance().FollowSettings();
+  if (m_PanelType != EPanelType::DisplaySettings || !DisplayChanged()) return;
+  CameraMgr::Instance().FollowSettings();
+  Settings().Save();
 }
 
 /// The groups below it close the gap.
@@ -95,7 +105,7 @@ void SettingPanel::LeaveOutDisplay() {
 
 void SettingPanel::ShowScreenPrompt() {
   m_ScreenPrompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true);
-  if (!m_ScreenPrompt) return RecoverScreenSet();
+  if (!m_ScreenPrompt) return RecoverScreen();
   m_PanelType = EPanelType::Confrim;
   m_BasePage->CheckInputListener(false);
   m_CountdownTime = TimeToConfirm;
@@ -121,13 +131,24 @@ void SettingPanel::ChangeCountDown() {
 void SettingPanel::KeepScreenSet() {
   m_CashSizeType = Settings().m_SceneType;
   m_CashESceneSize = Settings().m_SceneSize;
+  Settings().Save();
   BackToTitle();
+}
+
+/// The window gets the size that it had, which may have been one that the player has drawn himself.
+void SettingPanel::RecoverScreen() {
+  RecoverScreenSet();
+  m_DisplaySetSelect->SetControl(true, 0);  // the row of the size may have gone
+  CameraMgr::Instance().SetScreenType(m_CashSizeType);
+  if (!InAWindow()) return;
+  Window::SetSize(m_CashWindow);
+  Window::Centre();
 }
 
 void SettingPanel::ScreenPromptClosed() {
   m_ScreenPrompt = nullptr;
   m_BasePage->CheckInputListener(!m_BasePage->IsClose);
   if (m_PanelType != EPanelType::Confrim) return;  // it was confirmed
-  RecoverScreenSet();
+  RecoverScreen();
   m_PanelType = EPanelType::DisplaySettings;
 }

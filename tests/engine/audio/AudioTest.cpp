@@ -209,6 +209,24 @@ TEST_F(AudioTest, ALongSoundIsReadBesideTheGameAndMayBePlayedOrDroppedAtOnce) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(AudioTest, WhileTheGameStandsStillSoDoItsSounds) {
+  const RealTimeLoads realTime;
+  engine.Restart();
+  AudioSource* source = Put(Tone("tone", 30));
+  source->Play();
+  engine.Frames(10);
+  Engine::SetFocus(false);
+  engine.Frames(100);
+  EXPECT_TRUE(source->IsPlaying());
+  Engine::SetFocus(true);
+  engine.Frames(2);
+  EXPECT_GT(Listen().left, 0.4f);
+  engine.Frames(16);
+  EXPECT_TRUE(source->IsPlaying());
+  engine.Frames(1);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
 TEST_F(AudioTest, BrokenFilesAreNamed) {
   engine.Write("text.wav", "no sound");
   EXPECT_FALSE(Assets::Load<AudioClip>("text"));

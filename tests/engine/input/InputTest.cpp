@@ -127,21 +127,22 @@ TEST_F(WindowInputTest, KeysAreReadAsLabelledAndRepeatsAreDropped) {
   PushKey(SDL_SCANCODE_W, 0x446, true);  // a Russian one
   PushKey(SDL_SCANCODE_RCTRL, SDLK_RCTRL, true);
   PushKey(SDL_SCANCODE_KP_ENTER, SDLK_KP_ENTER, true);
+  PushKey(SDL_SCANCODE_NONUSBACKSLASH, '<', true);  // a German one
   engine.Frames(2);
-  EXPECT_THAT(Heard(), ElementsAre("A", "Alpha1", "W", "RightControl", "KeypadEnter", "None"));
+  EXPECT_THAT(Heard(), ElementsAre("A", "Alpha1", "W", "RightControl", "KeypadEnter", "Other", "None"));
   PushKey(SDL_SCANCODE_Q, 'a', false);
   engine.Frames(1);
   EXPECT_TRUE(Input::WentUp(Key::A));
 }
 
-TEST_F(WindowInputTest, LosingTheFocusIsHeardOnceAndTheGameGoesOn) {
+TEST_F(WindowInputTest, LosingTheFocusIsHeardOnce) {
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
   event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
   Push(event);
   Push(event);
   engine.Frames(1);
-  EXPECT_FALSE(Window::HasFocus());
+  EXPECT_FALSE(Engine::HasFocus());
   event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
   Push(event);
   engine.Frames(1);

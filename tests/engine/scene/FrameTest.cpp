@@ -5,6 +5,7 @@
 #include "engine/scene/Task.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/files/Template.h"
+#include "tests/support/RealTime.h"
 #include "tests/support/TestEngine.h"
 
 using testing::ElementsAre;
@@ -92,4 +93,24 @@ TEST(Frame, OrderOfAFrameAndOfALife) {
   Trace();
   engine.Frames(1);
   EXPECT_THAT(Trace(), IsEmpty());
+}
+
+TEST(Frame, WithoutTheFocusAPlayersGameStandsStill) {
+  for (const bool player : {true, false}) {
+    const auto realTime = player ? std::make_unique<RealTimeLoads>() : nullptr;
+    TestEngine engine;
+    Object::Create("a")->Add<Tracer>();
+    engine.Frames(3, 0.02f);
+    Trace();
+    const double before = Time::Now();
+    Engine::SetFocus(false);
+    engine.Frames(100, 0.02f);
+    EXPECT_EQ(Trace().empty(), player);
+    EXPECT_EQ(Time::Now() == before, player);
+
+    Engine::SetFocus(true);
+    Trace();
+    engine.Frames(1, 0.02f);
+    EXPECT_THAT(Trace(), ElementsAre("a key", "a fixed step", "a frame", "a late"));
+  }
 }

@@ -105,4 +105,14 @@ TEST_F(UiInputTest, AStickFollowsTheThumb) {
   EXPECT_THAT(witness.Heard(), ElementsAre("released"));
   Point(Kind::Up, {950, 150});
   EXPECT_THAT(witness.Heard(), IsEmpty());
+
+  // The mouse may be lifted over another window, where nobody hears it.
+  At("stick").SetActive(true);
+  Point(Kind::Down, {150, 150}, 0);
+  Engine::SetFocus(false);
+  engine.Frames(1);
+  EXPECT_THAT(witness.Heard(), ElementsAre("released"));
+  Engine::SetFocus(true);
+  Point(Kind::Move, {150, 200}, 0);
+  EXPECT_THAT(witness.Heard(), IsEmpty());
 }

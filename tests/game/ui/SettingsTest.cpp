@@ -215,7 +215,7 @@ TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
   EXPECT_EQ(std::pair(Has(), Stored().m_SceneType), std::pair(Panel::Title, ESceneSizeType::ViewSize));
 
   Press({Key::J, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::K});
-  EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize2) << "the last step is taken back";
+  EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize1) << "all steps are taken back";
 }
 
 TEST_F(SettingsPanel, TheWindowFollowsTheChoiceAlsoAtTheNextStart) {
@@ -236,9 +236,8 @@ TEST_F(SettingsPanel, TheWindowFollowsTheChoiceAlsoAtTheNextStart) {
 
   Tap("SettingPage/DisplaySettings/size/leftChoosebtn");
   EXPECT_EQ(windowAfter([&] { Tap("SettingPage/DisplaySettings/apply"); }), Vector2(1600, 900)) << "by the mouse alone";
-  EXPECT_EQ(windowAfter([&] { Press({Key::K}); }), Vector2(1280, 720)) << "taken back";
-  Press({Key::K, Key::K});
-  EXPECT_FALSE(Shown(UIPage::SettingPage));
+  EXPECT_EQ(windowAfter([&] { Press({Key::K}); }), Vector2(320, 180)) << "taken back to what the player had drawn";
+  ASSERT_TRUE(Shown(UIPage::SettingPage)) << "what was kept is written by now";
   EXPECT_EQ(windowAfter([&] { game.Restart(EGameState_Exit); }), Vector2(1280, 720));
 }
 
