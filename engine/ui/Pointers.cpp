@@ -106,7 +106,10 @@ void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
   // Widgets come and go under a pointer that rests.
   if (m_Changes == Object::s_WidgetChanges) return;
   m_Changes = Object::s_WidgetChanges;
-  for (auto& [number, track] : m_Tracks) Move(track, Canvas::At(track.pointer.position));
+  for (auto& [number, track] : m_Tracks) {
+    Move(track, Canvas::At(track.pointer.position));
+    if (number != 0) Rest(track);
+  }
 }
 
 PointerTracker::Listeners PointerTracker::Nearest(Object* caught, Touchable::Ear ear) {
@@ -146,6 +149,17 @@ void PointerTracker::Down(Track& track, Object* caught) {
   track.dragged = Nearest(caught, Touchable::Drag);
   track.dragging = false;
   if (EventSystem* events = EventSystem::Current()) events->m_Selected = Selectable::Above(caught);
+  Tell(track.pressed, &Touchable::OnPointerDown, track.pointer);
+}
+
+/// What has appeared where the finger came down may want it.
+void PointerTracker::Rest(Track& track) {
+  Object* caught = Canvas::At(track.pointer.pressedAt);
+  const Listeners here = Nearest(caught, Touchable::Press);
+  if (here.empty() || here == track.pressed || !here.front()->TakesResting()) return;
+  Up(track, nullptr);
+  track.pressed = here;
+  track.dragged = Nearest(caught, Touchable::Drag);
   Tell(track.pressed, &Touchable::OnPointerDown, track.pointer);
 }
 

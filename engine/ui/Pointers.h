@@ -26,6 +26,8 @@ class Touchable : public Widget {
 
   virtual void OnPointerDown(const Pointer&) {}
   virtual void OnPointerUp(const Pointer&) {}
+  /// Whether a finger that came down here before it was there presses it as it appears.
+  virtual bool TakesResting() const { return false; }
   /// Pressed and released on the same object, with no drag between.
   virtual void OnPointerClick(const Pointer&) {}
 
@@ -93,6 +95,7 @@ class PointerTracker {
   void ShowMouse(const std::vector<PointerEvent>& events);
   void Move(Track& track, Object* caught);
   void Down(Track& track, Object* caught);
+  void Rest(Track& track);
   void Drag(Track& track);
   void Up(Track& track, Object* caught);
 

@@ -158,6 +158,24 @@ bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
   });
 }
 
+CheckKeyboardInput::Record CheckKeyboardInput::Add(const KeyValue& key, PadControl raw) {
+  return m_CurDownKey.emplace_back(
+      std::allocate_shared<KeyData>(std::pmr::polymorphic_allocator<>(&m_Records), key, raw));
+}
+
+void CheckKeyboardInput::HoldOn(InputMapData::EEventFunctionType action) {
+  const auto isDown = [](const auto& key) {
+    if constexpr (std::is_same_v<std::decay_t<decltype(key)>, Key>)
+      return Input::Held(key);
+    else
+      return Pads::Value(key) > StickThreshold;
+  };
+  for (const bool isGamepad : {false, true}) {
+    const KeyValue key = Map().GetKeyByFunType(action, isGamepad);
+    if (std::visit(isDown, key) && !Find(key)) Add(key)->SetDone(TriggerType::Down);
+  }
+}
+
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
   if (std::holds_alternative<PadControl>(key)) TakeUp(Hand::Pad);
   if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);
@@ -178,8 +196,7 @@ void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
     }
     *record = KeyData(key, raw);
   } else {
-    record = std::allocate_shared<KeyData>(std::pmr::polymorphic_allocator<>(&m_Records), key, raw);
-    m_CurDownKey.push_back(record);
+    record = Add(key, raw);
   }
   const auto held = [this](const KeyValue& other) {
     const Record found = Find(other);

@@ -34,6 +34,8 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void CleanKey() { m_CurDownKey.clear(); }
   void ClearCash();
 
+  /// A key of this action that is down is held again, if it was forgotten. That is no new press.
+  void HoldOn(InputMapData::EEventFunctionType action);
   /// A key of this action is down.
   bool IsHeld(InputMapData::EEventFunctionType action) const;
 
@@ -76,6 +78,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void Press(const KeyValue& key, PadControl raw = PadControl::None);
   void Hold(const KeyValue& key, PadControl raw = PadControl::None);
   void Release(KeyData& data);
+  Record Add(const KeyValue& key, PadControl raw = PadControl::None);
   Record Find(const KeyValue& key) const;
 
   static bool IsReached(const InputListener& listener, int front);

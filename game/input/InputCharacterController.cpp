@@ -87,7 +87,9 @@ void Control::SetLister(bool val) {
   if (!val) isLeftKeeping = isRightKeeping = false;
   if (!_inputListener) return;
   _inputListener->setLActive(val);
-  val ? CatchUpOnReleases() : NoteHeldKeys();
+  if (!val) return NoteHeldKeys();
+  for (const Action action : HeldActions) CheckKeyboardInput::Instance().HoldOn(action);
+  CatchUpOnReleases();
 }
 
 void Control::NoteHeldKeys() {

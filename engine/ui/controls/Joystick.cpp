@@ -16,7 +16,7 @@ void Joystick::OnPointerDown(const Pointer& pointer) {
   if (m_Held || !m_Base || !m_Knob) return;
   m_Held = true;
   m_Finger = pointer;
-  if (m_Floating) m_Base->SetPosition(Vector3(pointer.position, 0));
+  if (m_Floating) m_Base->SetPosition(Vector3(pointer.pressedAt, 0));
   OnDrag(pointer);
 }
 

@@ -3,8 +3,8 @@
 #include "engine/ui/Pointers.h"
 
 /// A stick for a thumb: a base and, inside of it, the knob that follows the finger. It stands where it was put or, as a
-/// floating one, comes to where the finger lands in its rectangle. Switched off under a finger that stays there, it
-/// follows that again as soon as it is back.
+/// floating one, comes to where the finger lands in its rectangle. A finger that is there before the stick pushes it as
+/// soon as that is back.
 ///
 ///   <Joystick base="Base" knob="Base/Knob" floating="true"/>
 class Joystick : public Touchable {
@@ -24,6 +24,7 @@ class Joystick : public Touchable {
   void OnPointerDown(const Pointer& pointer) override;
   void OnDrag(const Pointer& pointer) override;
   void OnPointerUp(const Pointer& pointer) override;
+  bool TakesResting() const override { return true; }
   void OnDisable() override;
   void OnEnable() override;
 

@@ -273,3 +273,23 @@ TEST(HeroineControls, ADirectionLetGoUnheardIsNotHeld) {
     game.Run(0.5f);
   }
 }
+
+TEST(HeroineControls, ADirectionThatIsStillHeldInTheNextPlaceCounts) {
+  TestGame game;
+  game.Restart(EGameState_CG, {"--level=1"});
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  game.Run(3);
+  game.LeaveOutTheStory();
+  Input::Press(Key::D);
+  game.Frames(10);
+  GameEventMgr::Instance().SendEvent(GameEvent::sceneLoadBegin);  // all keys are forgotten
+  MyPlayer::Instance()->HandleControler(false);
+  game.Run(0.5f);
+  const float before = MyPlayer::Instance()->Postion().x;
+  MyPlayer::Instance()->HandleControler(true);
+  game.Run(0.5f);
+  EXPECT_GT(MyPlayer::Instance()->Postion().x, before + 1);
+  Input::Release(Key::D);
+  game.Run(1);
+  EXPECT_EQ(MyPlayer::Instance()->CurActionState(), EActionState::stand);
+}

@@ -208,6 +208,27 @@ TEST_F(Touch, AThumbThatRestsOnTheStickRunsOnWhenSheIsGivenBack) {
   EXPECT_TRUE(PlayGoesOn());
 }
 
+TEST_F(Touch, AThumbThatIsThereBeforeTheStickRunsAsSoonAsThatIsBack) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  for (const int mode : {0, 1, 2}) {
+    SCOPED_TRACE(mode);
+    AudioMananger::Instance().IsStaticJoystick = mode;
+    She().HandleControler(false);
+    game.Run(0.5f);
+    She().HandleControler(true);
+    game.Run(0.2f);
+    const Vector2 right = mode == 0 ? PlaceOf("MobileInputView/ShowPanel/View/DirectionView2/Btn_Right") : Stick();
+    Point(Kind::Down, right, LeftThumb);
+    if (mode != 0) Point(Kind::Move, right + Vector2(100, 0), LeftThumb);
+    const float x = She().Postion().x;
+    game.Run(0.9f);
+    EXPECT_GT(She().Postion().x, x + 1);
+    Point(Kind::Up, right, LeftThumb);
+    EXPECT_TRUE(PlayGoesOn());
+  }
+}
+
 TEST_F(Touch, NoKeyStaysHeldWhenTheControlsGo) {
   BeginInPlay();
   const std::function<void()> interruptions[] = {[] { World::CallFocus(false); }, [this] { Press({Key::Z}); }};
