@@ -13,6 +13,7 @@
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/video/VideoClip.h"
+#include "engine/window/Window.h"
 #include "game/actors/ActorParm.h"
 #include "game/actors/CharacterBaseData.h"
 #include "game/core/CSVReader.h"
@@ -87,17 +88,23 @@ static void Start(Engine& engine) {
 /// Also those that are used by nobody, or only when they are seen and heard. Templates, trees and tables have checks of
 /// their own.
 static void ReadFiles(const std::vector<std::filesystem::path>& folders) {
+  // Shaders compile only where there is something to draw with. Who has nothing isn't told of it here.
+  Log::SetOn(false);
+  const bool draws = Window::Open({.title = "heroine", .size = {64, 36}, .offscreen = true});
+  Log::SetOn(true);
   for (const auto& folder : folders)
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string kind = entry.path().extension().string();
       const std::string path = std::filesystem::relative(entry.path(), folder).replace_extension().string();
       if (kind == ".skeleton") Assets::Load<SkeletonData>(path);
-      if (kind == ".glsl") Assets::Load<Shader>(path);
+      if (kind == ".glsl")
+        if (const auto shader = Assets::Load<Shader>(path); shader && draws) shader->Use({}, Matrix(1));
       if (kind == ".png") Assets::Load<Texture>(path);
       if (kind == ".wav" || kind == ".ogg") Assets::Load<AudioClip>(path);
       if (kind == ".mp4") Guard(path, [&] { VideoReader(entry.path()); });
       if (kind == ".csv" || kind == ".txt") Assets::Load<TextAsset>(path);
     }
+  Window::Close();
 }
 
 bool CheckContent(Engine::Options folders) {
