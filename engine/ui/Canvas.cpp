@@ -21,8 +21,6 @@ namespace {
 
 constexpr int MostArrangements = 5;  // of widgets that wait for each other's size
 
-Vector2 ScreenSize() { return Window::IsOpen() ? Window::Size() : Canvas::Reference; }
-
 /// The rectangle around a widget's own one, in pixels.
 Bounds OnScreen(const Object& object) {
   const Bounds own = object.LocalBounds();
@@ -120,7 +118,7 @@ class Pages : public System {
   void Draw() {
     if (!Window::Context()) return;
     Font::Tidy();
-    const std::tuple now(Object::s_WidgetChanges, Font::Age(), ScreenSize());
+    const std::tuple now(Object::s_WidgetChanges, Font::Age(), Window::Size());
     if (std::exchange(m_Drawn, now) != now) Paint();
     m_Batch.Draw();
   }
@@ -137,7 +135,7 @@ class Pages : public System {
       }
     }
     m_Batch.Clear();
-    m_Batch.SetView(glm::ortho(0.0f, ScreenSize().x, 0.0f, ScreenSize().y));
+    m_Batch.SetView(glm::ortho(0.0f, Window::Size().x, 0.0f, Window::Size().y));
     m_Painter.Finish(m_Batch);
   }
 
@@ -157,7 +155,7 @@ const bool canvasRegistered = System::Register<Pages>(Phase::Pointers, Phase::La
 
 float Canvas::ScaleOn(Vector2 screen) { return std::min(screen.x / Reference.x, screen.y / Reference.y); }
 
-float Canvas::Scale() { return ScaleOn(ScreenSize()); }
+float Canvas::Scale() { return ScaleOn(Window::Size()); }
 
 void Canvas::OnEnable() {
   s_Canvases.push_back(this);
@@ -168,7 +166,7 @@ void Canvas::OnDisable() { std::erase(s_Canvases, this); }
 Object* Canvas::At(Vector2 pixel) { return Pages::At(pixel); }
 
 void Canvas::Fit() {
-  const Vector2 screen = ScreenSize();
+  const Vector2 screen = Window::Size();
   const float scale = Scale();
   if (scale <= 0) return;  // a window that is folded away
   Self().SetRect({.position = screen / 2.0f, .size = screen / scale});

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/files/Files.h"
+#include "engine/window/ImaginedScreen.h"
 
 namespace {
 
@@ -192,8 +193,9 @@ void Window::SetTitle(const std::string& title) {
 }
 
 Vector2 Window::Size() {
-  int width = 1920, height = 1080;
-  if (s_Window) SDL_GL_GetDrawableSize(s_Window, &width, &height);
+  if (!s_Window) return ImaginedScreen::s_Size;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(s_Window, &width, &height);
   return {width, height};
 }
 

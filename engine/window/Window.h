@@ -27,7 +27,7 @@ class Window {
 
   static void SetTitle(const std::string& title);
 
-  /// In pixels, as they are drawn; 1920 × 1080 without a window, so that what is on the screen can be told there too.
+  /// In pixels, as they are drawn; without a window the ImaginedScreen, so that what is on it can be told there too.
   static Vector2 Size();
   /// As far as the desktop has room for it.
   static void SetSize(Vector2 size);

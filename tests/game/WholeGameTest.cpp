@@ -15,6 +15,7 @@
 #include "tests/support/PlayerTest.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/bot/Bot.h"
+#include "tests/support/bot/Onlooker.h"
 
 // The game from the title to the ending, by presses. SEEDS=n plays another game.
 
@@ -75,11 +76,13 @@ class WholeGame : public PlayerTest {
     m_Bot.Arrive();
   }
 
-  /// Who dies goes on from the last lantern, as a player would.
-  void PlayToTheEnding(const std::function<void()>& afterEachFrame = [] {}) {
+  /// On this screen. Who dies goes on from the last lantern, as a player would.
+  void PlayToTheEnding(
+      Vector2 screen, const std::function<void()>& afterEachFrame = [] {}) {
     constexpr int MostDeaths = 5;
     int frames = 0, deaths = 0;
-    m_Bot.m_Watch = [&] { ++frames, afterEachFrame(); };
+    Onlooker onlooker(screen);
+    m_Bot.m_Watch = [&] { ++frames, onlooker.Watch(), afterEachFrame(); };
     m_Bot.Arrive();
     std::string road;
     while (GameStateMgr::Instance().IsIn(EGameState_Run)) {
@@ -89,6 +92,7 @@ class WholeGame : public PlayerTest {
       ASSERT_LE(deaths, MostDeaths) << road;
     }
     m_Bot.m_Watch = nullptr;
+    EXPECT_THAT(onlooker.Faults(), testing::IsEmpty());
     EXPECT_THAT(road, testing::EndsWith("3-4 1-5 "));
     for (int quest = 11; quest <= 19; ++quest)  // of the main story
       EXPECT_TRUE(MissionMgr::Instance().IsInState(quest, EMissionState::finished)) << quest;
@@ -107,7 +111,7 @@ using WholeGameInSittings = WholeGame;
 
 TEST_F(WholeGame, IsPlayedFromNewGameToTheEndingAndBackToTheTitle) {
   ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Easy));
-  ASSERT_NO_FATAL_FAILURE(PlayToTheEnding());
+  ASSERT_NO_FATAL_FAILURE(PlayToTheEnding(Onlooker::Usual));
 
   // The way has earned him what nobody can miss on it: the bosses' deeds, their runes, and their pages in the bestiary.
   for (const int deed : {460003, 460004, 460009, 460010, 460011, 460012, 460013, 460014, 460032})
@@ -133,7 +137,7 @@ TEST_F(WholeGameOnHell, IsPlayedToTheEndingByOneWhoIsKeptAlive) {
   SystermMgr::Instance().Save();
   ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Hell));
   float lost = 0;
-  PlayToTheEnding([&] {
+  PlayToTheEnding(Onlooker::WidePhone, [&] {
     CharacterProperty& health = *MyPlayer::Instance()->Property();
     if (health.getCurHP() <= 0) return;
     lost += 1 - health.getCurHPPercent();
@@ -154,7 +158,7 @@ TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLanter
   const auto hasQuitAt = [&](const Spot& spot) {
     return std::ranges::any_of(quits, [&](const Spot& quit) { return quit.IsNear(spot); });
   };
-  PlayToTheEnding([&] {
+  PlayToTheEnding(Onlooker::OldTablet, [&] {
     const auto* save = GameSaveMgr::Instance().getCurSave();
     if (!save) return;
     const Spot saved{LevelMgr::PartKey(save->Level, save->Part), Vector2(save->Pos)};

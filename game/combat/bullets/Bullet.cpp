@@ -17,6 +17,7 @@
 #include "game/combat/bullets/SelfBoundingBoxFollower.h"
 #include "game/combat/effects/BulletEffectBase.h"
 #include "game/core/SingletonMaking.h"
+#include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/presentation/effects/EffectManager.h"
 #include "game/progression/achievements/StatisticMgr.h"
@@ -39,8 +40,27 @@ struct PlayerHits : Singleton<PlayerHits> {
 
 Actor* ActorOf(const Collider& collider) { return collider.Self().TryGet<Actor>(); }
 
+/// What breaks or opens lets go of them at once, though its pieces are still seen for a while.
+bool HoldsArrows(const Object& object) {
+  using enum InteractiveItem::EState;
+  const auto* thing = object.TryGet<InteractiveItem>();
+  if (!thing) return true;
+  switch (thing->BaseData.BaseObj.Type) {
+    case InteractType::Door:
+    case InteractType::BFZStickStageOne:
+      return thing->State != WaitForDie && thing->State != Die;
+    case InteractType::AirThron:
+      return thing->State != Die;
+    case InteractType::CanOpenTrap:
+      return thing->State != Active;
+    default:
+      return true;
+  }
+}
+
 /// Nothing sticks in the air around a ladder.
 bool HasSubstance(const Collider& collider) {
+  if (!HoldsArrows(collider.Self())) return false;
   const auto* tags = collider.Self().TryGet<ObjStateTags>();
   return !collider.IsTrigger() || collider.Self().TryGet<Character>() ||
          (tags && tags->ContainedTag(EObjStateTag::WeaponDestory));
@@ -309,6 +329,7 @@ void Bullet::Hold(bool hold) {
 
 void Bullet::DoUpdate() {
   if (_isDead) return;
+  if (_hadFollow && !HoldsArrows(*Self().Parent())) return DestroyBullet();
   const bool held = BehindMenu();
   Hold(held);
   if (held) return;

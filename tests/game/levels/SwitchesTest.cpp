@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "game/combat/bullets/Bullet.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/interactables/switches/RotateTrap.h"
 #include "game/progression/items/PackageMgr.h"
@@ -122,6 +123,24 @@ TEST_F(Breakables, ABramblePricksUntilAnArrowBreaksIt) {
   She().SetActorFace(true);
   Tap(Key::L, 2);
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+/// While its pieces still fall, nothing hangs where it stood, and later arrows fly through.
+TEST_F(Breakables, WhatSticksInAThingEndsAsItBreaksOrOpens) {
+  const std::pair<const char*, EState> cases[] = {
+      {"Door", EState::WaitForDie}, {"Gate", EState::Active}, {"Prop", EState::WaitForDie}};
+  for (const auto& [kind, broken] : cases) {
+    Begin({.things = Thing(kind, 201, "6,0", R"(Create="CreateOnEnter")")});
+    const auto stuck = [] { return Item(201).Self().GetAllBelow<Bullet>().size(); };
+    She().SetActorFace(true);
+    Tap(Key::L, 0.2f);
+    for (int frames = 0; frames < 60 && stuck() == 0; ++frames) Wait(1 / 60.0f);
+    EXPECT_EQ(stuck(), 1u) << kind;
+    Item(201).ChangeState(broken);
+    Wait(1 / 30.0f);
+    EXPECT_TRUE(Shows(201)) << kind;
+    EXPECT_EQ(stuck(), 0u) << kind;
+  }
 }
 
 TEST_F(Breakables, ACutRopeDropsItsBlockWhereSheCanStandOnIt) {

@@ -1,9 +1,12 @@
+#include "engine/input/Input.h"
+#include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
 #include "game/tables/BaseDataMananger.h"
 #include "tests/support/Battlefield.h"
 #include "tests/support/PlayerTest.h"
+#include "tests/support/bot/Onlooker.h"
 
 // What the picture must have in it.
 
@@ -43,6 +46,39 @@ TEST_F(FightInThePicture, EverybodyIsInThePictureAlsoAtTheEndsOfAPlace) {
     m_Game.Run(3);
     EXPECT_NEAR(Camera::Main()->m_Size, 5.4f, 0.001f);
   }
+}
+
+/// She runs away from one whom the view holds on to, is thrown, and falls from high up.
+TEST_F(FightInThePicture, SheIsAlwaysWholeInItAndTheViewNeverJerks) {
+  struct {
+    Vector2 at, foe, thrown;
+    Key runs;
+  } const cases[] = {{{0, 0}, {12, 0}, {0, 0}, Key::A},    {{0, 0}, {-12, 0}, {0, 0}, Key::D},
+                     {{-30, 0}, {-16, 0}, {0, 0}, Key::A}, {{0, 0}, {12, 0}, {-16, 14}, Key::None},
+                     {{0, 0}, {3, 0}, {4, 30}, Key::None}, {{0, 24}, {3, 0}, {0, 0}, Key::None}};
+  for (const Vector2 screen : {Onlooker::Usual, Onlooker::WidePhone, Onlooker::OldTablet})
+    for (const auto& [at, foe, thrown, runs] : cases) {
+      Begin();
+      Onlooker onlooker(screen);
+      Put(at);
+      Foe(1, foe).AttackByName("W1_idle_1", true);
+      m_Game.Run(runs == Key::None ? 0.1f : 1.5f);
+      if (thrown != Vector2(0)) She().Self().Get<Body>().SetVelocity(thrown);
+      if (runs != Key::None) Input::Press(runs);
+      const auto view = [] { return Vector2(Camera::Main()->Self().Position()); };
+      Vector2 place = view(), speed(0);
+      for (int frame = 0; frame < 120; ++frame) {
+        m_Game.Frames(1);
+        onlooker.Watch();
+        const Vector2 now = view() - std::exchange(place, view());
+        if (frame > 0) {
+          EXPECT_LT(glm::distance(now, speed), runs == Key::None ? 0.15f : 0.04f) << frame;
+        }
+        speed = now;
+      }
+      if (runs != Key::None) Input::Release(runs);
+      EXPECT_THAT(onlooker.Faults(), testing::IsEmpty()) << at.x << "," << at.y << " " << ToText(runs);
+    }
 }
 
 TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
