@@ -115,9 +115,9 @@ bool InitScene(const ScriptCaller&, const ScriptParams& param) {
 }
 
 /// To a place in another part, or with level and part 0 to an actor of this one.
-bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) {
+bool SendMC(const ScriptParams& param, bool force) {
   const int level = param.Int(2), part = param.Int(3);
-  const bool faceRight = param.Bool(1), force = param.Bool(4);
+  const bool faceRight = param.Bool(1);
   const EActionState state = She().CurActionState();
   if (state == EActionState::dead || state == EActionState::playerAttack) return false;
   if (!force && EnemyMgr::Instance().getAmount() > 0) return false;
@@ -131,6 +131,14 @@ bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) {
   She().SetPostion(target->Postion());
   She().SetActorFace(faceRight);
   return true;
+}
+bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return SendMC(param, param.Bool(4)); }
+
+/// What an exit asks, again and again: she leaves by her own will, so neither in a scene nor before a fight is told to
+/// its end.
+bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
+  const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
+  return !stays && SendMC(param, false);
 }
 
 bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
@@ -311,6 +319,7 @@ const bool flowCommandsRegistered = ScriptMgr::Register({{"playMissionSequence",
                                                          {"clearAllScript", ClearAllScript},
                                                          {"initScene", InitScene},
                                                          {"sendMCtoTarget", SendMCtoTarget},
+                                                         {"leaveFor", LeaveFor},
                                                          {"isFirstInPart", IsFirstInPart},
                                                          {"backToTitle", BackToTitle},
                                                          {"setDate", SetDate},

@@ -27,6 +27,7 @@
 #include "game/actors/states/moving/ActionStateStand.h"
 #include "game/combat/BehindMenu.h"
 #include "game/combat/BuffSystem.h"
+#include "game/combat/Victory.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/MessageManager.h"
 #include "game/flow/GameTimeMgr.h"
@@ -156,6 +157,7 @@ void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigge
 // --- hits
 
 void Player::BeHit(float damage, bool isCrit) {
+  if (this == MyPlayer::Instance() && SheIsSafe()) return;
   Character::BeHit(damage, isCrit);
   StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc);
   _characterProperty->reduceCurHP(damage);

@@ -31,6 +31,7 @@
 #include "game/actors/states/moving/ActionStateMove.h"
 #include "game/actors/states/moving/ActionStatePlayerMove.h"
 #include "game/actors/states/moving/ActionStateStand.h"
+#include "game/combat/Victory.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ void ActionStateFSMSystem::InitStateMap() {
 bool ActionStateFSMSystem::ChangeState(EActionState id) {
   if (CurState() && CurState()->StateID() == EActionState::dead) return false;
   if (id == EActionState::dead) {
+    if (!m_Death) HasLastBlow(static_cast<Character&>(*Owner()));
     m_Death = Death::AtOnce;
     return SettleDeath();
   }
@@ -78,6 +80,7 @@ void ActionStateFSMSystem::Update() {
 // --- the one place where a death is decided
 
 void ActionStateFSMSystem::Die(Death how) {
+  if (!m_Death) HasLastBlow(static_cast<Character&>(*Owner()));
   if (!m_Death) m_Death = how;
   SettleDeath();
 }

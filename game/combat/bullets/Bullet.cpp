@@ -13,6 +13,7 @@
 #include "game/actors/states/air/ActionStatePlayerRoll.h"
 #include "game/actors/states/guard/ActionStatePlayerBlock.h"
 #include "game/combat/BehindMenu.h"
+#include "game/combat/Victory.h"
 #include "game/combat/bullets/BulletFilterBase.h"
 #include "game/combat/bullets/SelfBoundingBoxFollower.h"
 #include "game/combat/effects/BulletEffectBase.h"
@@ -232,7 +233,7 @@ bool Bullet::Reaches(Actor& actor) {
   BulletParam& parm = BtParam();
   const ActorState state = actor.ActorParm()._state;
   auto* fighter = dynamic_cast<Character*>(&actor);
-  if (state == ActorState::God) {
+  if (state == ActorState::God || (fighter == MyPlayer::Instance() && SheIsSafe())) {
     LogContact("hit God", &actor);
     return false;
   }

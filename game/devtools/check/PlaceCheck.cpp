@@ -117,7 +117,8 @@ class PlaceCheck {
   }
 
   void CheckExits(const std::string& who, const std::filesystem::path& file, PartOfLevel from) {
-    static const std::regex exit(R"(sendMCtoTarget\((-?\d+),\w+,(\d+),(\d+)|initScene\((\d+),(\d+)|initScene\(\))");
+    static const std::regex exit(
+        R"((?:sendMCtoTarget|leaveFor)\((-?\d+),\w+,(\d+),(\d+)|initScene\((\d+),(\d+)|initScene\(\))");
     const std::string text = Files::Read(file).value_or("");
     for (std::sregex_iterator found(text.begin(), text.end(), exit), end; found != end; ++found) {
       const auto number = [&](size_t i) { return (*found)[i].matched ? std::stoi((*found)[i]) : 0; };

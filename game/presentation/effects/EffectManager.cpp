@@ -8,6 +8,7 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/core/GameEventMgr.h"
 #include "game/core/ResourceMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/effects/ParicleLifeControl.h"
 #include "game/presentation/effects/TrrigerDeadByActive.h"
 #include "game/script/ScriptMgr.h"
@@ -133,7 +134,11 @@ void EffectManager::CreateSpine(Actor* caller, const std::string& path, Vector3 
         DeleteEffect(id);
         instance.Destroy();
       });
-      instance.GetOrAdd<TrrigerDeadByActive>()->DeadCallback = end;
+      auto* life = instance.GetOrAdd<TrrigerDeadByActive>();
+      life->DeadCallback = end;
+      const auto* monster = caller ? caller->ParmAs<MonsterParam>() : nullptr;
+      if (monster && monster->_grade == EMonsterGrade::BigBOSS)  // or his last mark would burn over his last words
+        static_cast<Character&>(*caller).DeadEnter.Add(life, &TrrigerDeadByActive::EndWith);
       animation->SetSkeleton(skeleton);
       animation->Init({animation, [this, animation, caller, end](const std::string&, const SpineEvent& event) {
                          if (event.name == "AnimEnd") return end();

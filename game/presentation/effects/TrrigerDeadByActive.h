@@ -7,6 +7,8 @@ class TrrigerDeadByActive : public Component {
   Callback<> DeadCallback;
 
   void OnDisable() override;
+  /// With the death of who has made it.
+  void EndWith(int64_t) { Self().SetActive(false); }
 
  private:
   void DoCallback();

@@ -3,11 +3,13 @@
 #include "engine/ui/Text.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/BuffSystem.h"
 #include "game/core/MacroDetermine.h"
 #include "game/levels/LevelMgr.h"
 #include "game/presentation/ImageEffectMgr.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/script/InScene.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/missions/MissionMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -102,6 +104,13 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
+  // In scenes the red edges rest.
+  if (InScene()) {
+    m_Dying.Show(false);
+    m_Bleed.Show(false);
+  } else if (m_bIsLockDyingEff && HerHP() && MyPlayer::Instance()->Buff()->findBuffById(BuffID::MCBleed)) {
+    m_Bleed.Show(true);
+  }
   // A comic may have hidden her panel on its way in, or the bars on their way out, at the end of which it comes back.
   const bool isWanted = m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow;
   if (isWanted && !m_PanelFade.Running() && m_MCPropertyPanel->Get<CanvasGroup>().Alpha() < 1 &&
@@ -124,7 +133,7 @@ void MainPage::OnHanderHPChange(const MsgParam& param) {
   if (!Active()) return;
   const float part = std::get<float>(param.at(0));
   m_HPSilder->SetPercent(part);
-  if (!m_bIsLockDyingEff) m_Dying.Show(part < LowHP);
+  if (!m_bIsLockDyingEff) m_Dying.Show(part < LowHP && !InScene());
 }
 
 void MainPage::OnHanderBleedState(const MsgParam& param) {

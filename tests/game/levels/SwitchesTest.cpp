@@ -1,9 +1,13 @@
 #include "engine/input/Input.h"
+#include "engine/ui/Text.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/interactables/switches/RotateTrap.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
+#include "game/ui/UIManager.h"
+#include "game/ui/pages/ShowTipsPage.h"
 #include "tests/support/SmallPlace.h"
 
 // What she picks up, breaks and switches, by the player's keys.
@@ -24,6 +28,11 @@ class Switches : public SmallPlace {
  protected:
   static bool IsOpen(int gate) { return Item(gate).State == EState::Active; }
   static int PositionOf(int lamp) { return dynamic_cast<RotateTrap&>(Item(lamp)).Position(); }
+  /// The last notice on the screen, or the one that has just gone.
+  static std::string Told() {
+    const auto* notice = UIManager::Instance().GetUIPage<ShowTipsPage>(UIPage::ShowTipsPage);
+    return notice ? notice->Self().Child("words").Get<Text>().GetText() : "";
+  }
   void Strike(int id) {
     Put({Item(id).Postion().x - 1.5f, 0});
     She().SetActorFace(true);
@@ -244,6 +253,7 @@ TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
   });
 
   Strike(202);
+  EXPECT_EQ(Told(), BaseDataMananger::Instance().LSData().GetText("RotateEnd"));
   ExpectForGood([] { EXPECT_TRUE(IsOpen(203)); });
   Enter(2);
   EXPECT_TRUE(RunTo(5));
@@ -251,6 +261,7 @@ TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
   Enter(1);
   Strike(201);
   EXPECT_FALSE(IsOpen(203));
+  EXPECT_EQ(Told(), BaseDataMananger::Instance().LSData().GetText("RotateShut"));
   Enter(2);
   EXPECT_FALSE(RunTo(5, 1.5f));
 }

@@ -48,10 +48,9 @@ class Travel : public SmallPlace {
   }
   /// Two places, with an exit at x 3 and one at x −3 between them.
   void BeginWithExits(const std::string& things = "") {
-    Furnish(2, {.things = things,
-                .triggers = Exit("ExitLeft", "-3,0", "sendMCtoTarget(401,false,94,1,false)") + Spot(400, "-1,0.1")});
-    Begin({.things = things,
-           .triggers = Exit("ExitRight", "3,0", "sendMCtoTarget(400,true,94,2,false)") + Spot(401, "1,0.1")});
+    Furnish(2,
+            {.things = things, .triggers = Exit("ExitLeft", "-3,0", "leaveFor(401,false,94,1)") + Spot(400, "-1,0.1")});
+    Begin({.things = things, .triggers = Exit("ExitRight", "3,0", "leaveFor(400,true,94,2)") + Spot(401, "1,0.1")});
   }
   void TakeExit() {
     const int part = LevelMgr::Instance().m_Part;

@@ -72,6 +72,14 @@ TEST_F(Hud, LowHPAndBleedingWarnEachByItsOwnRule) {
   Send("HPChange", 0.1f);
   EXPECT_EQ(warnings(), std::pair(true, false));
 
+  // They rest in scenes.
+  for (const bool scene : {true, false}) {
+    for (const char* lock : {"lockUI", "lockMC"}) ScriptMgr::Instance().RunScript(fmt::format("{}({})", lock, scene));
+    Send("HPChange", 0.1f);
+    game.Frames(2);
+    EXPECT_EQ(warnings(), std::pair(!scene, false));
+  }
+
   // What it has missed while the menu was open shows afterwards.
   Press({Key::C});
   MyPlayer::Instance()->Property()->setCurHPPercent(0.5f);

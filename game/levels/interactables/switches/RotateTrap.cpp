@@ -113,7 +113,10 @@ void RotateTrap::OpenControlItem() {
 void RotateTrap::CloseControlItem() const {
   for (const auto& piece : BaseData.RealtedObj.RelatedID)
     if (IsRecordedAs(piece, EState::Active)) Records().Record(piece.ID, EState::WaitForActive, piece.Level, piece.Part);
+  const bool wasOpen = std::ranges::any_of(BaseData.RealtedObj.ControlID,
+                                           [](const auto& thing) { return IsRecordedAs(thing, EState::Active); });
   Control(EState::Orignal);
+  if (wasOpen) ScriptMgr::Instance().RunScript("showSceneTips(SceneTips,RotateShut,2)");
 }
 
 void RotateTrap::Control(EState state) const {

@@ -1,10 +1,11 @@
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
+#include "game/combat/BuffSystem.h"
 #include "game/devtools/MoveDemo.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/script/ScriptMgr.h"
+#include "game/script/InScene.h"
 #include "tests/support/Seeds.h"
 #include "tests/support/bot/BossFight.h"
 #include "tests/support/bot/Duel.h"
@@ -61,6 +62,7 @@ TEST_P(EveryBoss, IsBeatenOnEasyByPressesAlone) {
   }
 }
 
+/// She has hardly any life left herself, under all that he has thrown, marked and called.
 TEST_P(EveryBossFalls, InTheMiddleOfEachSkillAndTheWayOpens) {
   for (const auto& skill : GetParam().skills) {
     Enter(GetParam());
@@ -69,8 +71,9 @@ TEST_P(EveryBossFalls, InTheMiddleOfEachSkillAndTheWayOpens) {
     AdvanceTo(skill.stage);
     ASSERT_TRUE(DrawOut(skill));
     Endure(skill.middle, [] { return false; });
+    She().Property()->setCurHP(1);
     Boss().BeHit(Boss().Property()->getMaxHP(), false);
-    ASSERT_TRUE(Endure(10, [&] { return !Monster::Find(m_Boss.id); }));
+    ASSERT_NO_THROW(m_Bot.Until("see it fall", 10, [&] { return m_Bot.Frame(), !Monster::Find(m_Boss.id); }));
     if (&skill == &GetParam().skills.front()) Shot(fmt::format("Boss{}_fallen", m_Boss.id), {960, 540});
     EXPECT_EQ(EnemyMgr::Instance().getAmount(), 0);
     ASSERT_NO_THROW(m_Bot.Leave());
@@ -102,6 +105,37 @@ TEST_P(EveryArena, LetsHerStayWhenTheBossFallsWhileSheIsAtItsEnd) {
     game.Run(8);
     ASSERT_TRUE(LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part)) << x;
     EXPECT_NO_THROW(m_Bot.Leave()) << x;
+  }
+}
+
+/// Bleeding, she makes for the exit with all that she can do, from the last blow on.
+TEST_P(EveryArena, ShowsItsWholeEndToWhoOnlyWantsToGetAway) {
+  constexpr int Heron = 71, GreatLantern = 72, FramesAMove = 12;
+  using enum Key;
+  const std::vector<std::set<Key>> moves = {{}, {Space}, {}, {J}, {}, {I}, {}, {K}, {Space}, {Space, J}};
+  for (const bool right : {true, false}) {
+    Enter(GetParam(), GameLevel::Hard);
+    Random::Seed(1);
+    Call();
+    Put(right ? m_Boss.right - 4 : m_Boss.left + 4);
+    She().Buff()->addBuff(BuffID::MCBleed);
+    She().Property()->setCurHP(1);
+    bool told = false, left = false, scene = false;
+    m_Bot.m_Watch = [&] {
+      scene |= ScriptMgr::Instance().CheckLockMC();
+      told |= !EnemyMgr::Instance().isInFight() && !InScene();
+      left |= !told && !LevelMgr::Instance().IsCurrent(m_Boss.level, m_Boss.part);
+    };
+    Boss().BeHit(Boss().Property()->getMaxHP(), false);
+    size_t frame = 0;
+    ASSERT_NO_THROW(m_Bot.Until("see the end", 60, [&] {
+      std::set<Key> keys = moves[frame++ / FramesAMove % moves.size()];
+      keys.insert(right ? D : A);
+      m_Bot.Frame(keys);
+      return told;
+    })) << right;
+    EXPECT_FALSE(left) << right;
+    EXPECT_EQ(scene, m_Boss.id == Heron || m_Boss.id == GreatLantern) << right;
   }
 }
 
