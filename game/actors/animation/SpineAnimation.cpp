@@ -104,6 +104,15 @@ void SpineAnimation::DoUpdate() {
   }
 }
 
+bool SpineAnimation::SkipTo(std::string_view event) {
+  const auto found = std::ranges::find(_curEventList, event, &AniEventSubData::DataName);
+  if (found == _curEventList.end()) return false;
+  const int frame = (*found)->FramesCount;
+  std::erase_if(_curEventList, [frame](const AniEventSubData* other) { return other->FramesCount < frame; });
+  _skAnima->SetTrackTime(frame / EventFrames);
+  return true;
+}
+
 float& SpineAnimation::Speed() { return m_Held.Free() ? _skAnima->m_TimeScale : m_LaterSpeed; }
 
 void SpineAnimation::Hold(bool val, const Owner& who) {

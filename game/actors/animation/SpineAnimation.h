@@ -49,6 +49,9 @@ class SpineAnimation : public MonoBehaviourEx {
   bool RanOut();
   /// How many clips it has begun: it tells one blow from the next.
   int Plays() const { return m_Plays; }
+  /// Goes on at this event of its clip, and what was to come before that doesn't happen. False when it is over already,
+  /// or the clip has none.
+  bool SkipTo(std::string_view event);
   /// Freezes the skeleton until its next clip; nothing happens in a frozen one.
   void Stop();
   /// It runs as ever.

@@ -11,6 +11,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/actors/states/air/ActionStatePlayerRoll.h"
+#include "game/actors/states/attack/ActionStateAttack.h"
 #include "game/actors/states/guard/ActionStatePlayerBlock.h"
 #include "game/combat/BehindMenu.h"
 #include "game/combat/Victory.h"
@@ -65,6 +66,11 @@ bool HasSubstance(const Collider& collider) {
   const auto* tags = collider.Self().TryGet<ObjStateTags>();
   return !collider.IsTrigger() || collider.Self().TryGet<Character>() ||
          (tags && tags->ContainedTag(EObjStateTag::WeaponDestory));
+}
+
+void BreakOff(Character* attacker) {
+  if (attacker && attacker->CurActionState() == EActionState::attack)
+    attacker->State<ActionStateAttack>(EActionState::attack).IsAnswered();
 }
 
 bool Logs() { return EnemyMgr::Instance().outputBulletLog; }
@@ -241,8 +247,10 @@ bool Bullet::Reaches(Actor& actor) {
 
   if (state == ActorState::Invincible && !parm._ignoreInvincible) {
     if (fighter && fighter->CurActionState() == EActionState::PlayerRoll) {
-      fighter->State<ActionStatePlayerRoll>(EActionState::PlayerRoll)
-          .CounterAttack(AttackData::FighterBehind(parm._ownerID));
+      auto& roll = fighter->State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
+      Character* attacker = AttackData::FighterBehind(parm._ownerID);
+      if (roll.InCounterattack()) BreakOff(attacker);
+      roll.CounterAttack(attacker);
       LogContact("hit roll", &actor);
     }
     LogContact("hit Invincible", &actor);
@@ -266,6 +274,7 @@ bool Bullet::Reaches(Actor& actor) {
     fighter->FaceToTarget(attacker);
     fighter->ReBoundActor = attacker;
     block.EnterPerfectBlock();
+    BreakOff(attacker);
     return false;
   }
   if (fighter != MyPlayer::Instance() || fighter->CurActionState() != EActionState::playerBlock) return true;

@@ -46,7 +46,7 @@ constexpr std::string_view OtherWindows[] = {"rollChange",        "blockChange",
                                              "openCounterattack", "chargeSuccess", "closeCounterattack",
                                              "idle2runEvent",     "drinkMedicine", "turn",
                                              "openBePush",        "closeBePush",   "lunge",
-                                             "stopShort"};
+                                             "passBy"};
 /// The event that opens each window between two attack forms.
 constexpr std::pair<AttackForms::Connect, std::string_view> WindowEvents[] = {
     {AttackForms::Connect::Int, "interrupt"},

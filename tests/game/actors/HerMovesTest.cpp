@@ -15,22 +15,23 @@
 
 namespace {
 
-using testing::ElementsAre;
+using testing::Contains, testing::ElementsAre;
 
 constexpr float Plenty = 5000;  // of HP
 
 class HerMoves : public Yard {
  protected:
   HerMoves() {
-    m_Game.Write("BehaviorTree/QJSwordman.xml",
-                 Assets::Load<TextAsset>("BehaviorTree/MyPlayer")->text);  // it does nothing
+    const std::string idle = Assets::Load<TextAsset>("BehaviorTree/MyPlayer")->text;  // it does nothing
+    for (const char* who : {"QJSwordman", "JianLi", "ZhaoWei", "ZhongLiNan"})
+      m_Game.Write(fmt::format("BehaviorTree/{}.xml", who), idle);
     Begin();
   }
 
   /// It looks at her. One above the ground hangs there until it is hit.
-  Ref<Monster> Foe(int id, Vector2 place) {
+  Ref<Monster> Foe(int id, Vector2 place, const std::string& kind = "QJSwordman") {
     if (Monster::Find(id)) ActorObjectMgr::Instance().Destroy(id);
-    const Ref<Monster> foe = Monster::CreateMonsterTemp(id, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
+    const Ref<Monster> foe = Monster::CreateMonsterTemp(id, BaseDataMananger::Instance().GetCharacterData(kind),
                                                         {place.x, place.y + 0.1f, 0}, place.x < 0);
     m_Game.Frames(2);
     foe->ActorParm()._state = ActorState::Normal;
@@ -125,14 +126,46 @@ TEST_F(HerMoves, TheCounterOutOfARollReachesWhomSheEvaded) {
     }
 }
 
-TEST_F(HerMoves, AfterTheThrustSheStillHasHimBeforeHer) {
-  for (const char* keys : {"D D J", "A A J"})
-    for (const float x : {0.5f, 1.0f, 1.6f, 2.2f, 2.8f}) {
+/// Whoever stands there like a rock, however near he was when she began.
+TEST_F(HerMoves, EachOfAChainReachesHimAndLeavesHimBeforeHer) {
+  const std::pair<std::string, std::vector<std::string>> chains[] = {
+      {"D D J 10 J", {"W1_dash", "W1_atkA"}},
+      {"A A J 10 J", {"W1_dash", "W1_atkA"}},
+      {"J 5 J 10 J 15 J 15 J 30 J", {"W1_atkA", "W1_atkB", "W1_atkC", "W1_atkD", "W1_atkE", "W1_atkA"}},
+      {"K 15 K 25 K 25 K 25 K 45 K", {"W2_atkA", "W2_atkB", "W2_atkC", "W2_atkD", "W2_atkE", "W2_atkA"}},
+      {"S D J 60 K", {"W1_tide", "W2_atkA"}},
+      {"S D K 60 J", {"W2_cleave", "W1_atkA"}},
+      {"A D S K 75 J", {"W2_storm", "W1_atkA"}},
+      {"W K 40 J", {"W2_launch", "W1_atkA"}}};
+  for (const auto& [keys, clips] : chains)
+    for (const float x : {0.4f, 1.0f, 1.6f, 2.2f}) {
       SCOPED_TRACE(fmt::format("{} at {}", keys, x));
-      const bool right = keys[0] == 'D';
+      const bool right = !keys.starts_with("A A");
       Put({0, 0}, right);
-      Play(fmt::format("{} 10 J", keys), true, Foe(1, {right ? x : -x, 0}));
-      EXPECT_THAT(m_Hitting, ElementsAre("W1_dash", "W1_atkA"));
+      const auto foe = Foe(1, {right ? x : -x, 0}, "JianLi");
+      foe->isArmor = true;
+      Play(keys, true, foe);
+      EXPECT_EQ(m_Hitting, clips);
+      EXPECT_EQ(foe->Postion().x > She().Postion().x, right);
+    }
+}
+
+/// She isn't struck while her answer still holds her.
+TEST_F(HerMoves, WhatSheRollsThroughInTimeIsOver) {
+  const std::tuple<const char*, const char*, int> flurries[] = {{"ZhaoWei", "W1_attack_1_2", 44},
+                                                                {"ZhongLiNan", "W1_sweep", 48}};
+  for (const auto& [who, clip, strikes] : flurries)
+    for (const char* way : {"", "D ", "A "}) {
+      SCOPED_TRACE(fmt::format("{}, {}", who, way));
+      Put({0, 0});
+      const auto foe = Foe(1, {1.2f, 0}, who);
+      foe->isArmor = true;
+      foe->AttackByName(clip, false);
+      const float hp = She().Property()->getCurHP();
+      Play(fmt::format("{} {}I", strikes - (*way ? 10 : 5), way), true, foe);
+      EXPECT_THAT(m_Attacks, Contains(testing::EndsWith("roll_2")));
+      m_Game.Run(2);
+      EXPECT_EQ(She().Property()->getCurHP(), hp);
     }
 }
 

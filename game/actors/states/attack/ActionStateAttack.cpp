@@ -1,6 +1,7 @@
 #include "game/actors/states/attack/ActionStateAttack.h"
 
 #include "game/actors/Character.h"
+#include "game/actors/animation/SpineAnimation.h"
 
 void ActionStateAttack::Begin() {
   ActionAttack::Begin();
@@ -17,6 +18,10 @@ void ActionStateAttack::End() {
   ActionAttack::End();
   m_Character()._behaviorData.AtkIndex = 0;
   m_Character().ChangeTouchType(Character::TouchType::Walk);
+}
+
+void ActionStateAttack::IsAnswered() {
+  if (m_Character().Animation()->SkipTo("Answered")) StopMove();
 }
 
 void ActionStateAttack::setAtkSpineName(const std::string& name, bool loop) {

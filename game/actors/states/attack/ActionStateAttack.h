@@ -10,6 +10,10 @@ class ActionStateAttack : public ActionAttack {
   void End() override;
   bool CheckCanBreak(EActionState next) override;
 
+  /// She has answered a blow of his: those that would follow too soon for her to answer them, too, don't come. His clip
+  /// says where it goes on then, by an event "Answered".
+  void IsAnswered();
+
   /// For the next attack alone.
   void setAtkSpineName(const std::string& name, bool loop);
   void resetAtkSpineName() { m_spineName.clear(); }

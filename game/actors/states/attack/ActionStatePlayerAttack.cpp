@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float Stirring = 0.01f, HeldUpIsLanded = 0.6f;
-constexpr float ArmsLength = 0.9f;  // from her middle to whom the next cut still reaches
+constexpr float ArmsLength = 0.5f;  // from her middle: nearer she comes to nobody
 
 const PlayerAttackFormsData& Table() { return BaseDataMananger::Instance().PlayerAFD(); }
 
@@ -182,7 +182,7 @@ void ActionStatePlayerAttack::StartForm(State state, const Form& form) {
   m_bCanChangeAttack = m_bCanCheckInput = m_bCanChangeRoll = m_bCanChangeBlock = false;
   m_bCanInt = m_bCanCwp = m_bCanGap = m_bCanLastGap = false;
   m_CurConnectWay = Connect::None;
-  m_bCanMove = m_bUseNone = m_bStopsShort = false;
+  m_bCanMove = m_bUseNone = m_bPasses = false;
   m_Character()._behaviorData.isRun = false;
   m_HeldUpTime = 0;
   m_CurAtkAnis += form.AniName + ";";
@@ -214,10 +214,7 @@ void ActionStatePlayerAttack::AniEventPoint(const std::string& point) {
   if (point == "lastGap") OpenWindow(Connect::LastGap, m_bCanLastGap);
   if (point == "rollChange" && m_RollCache) std::exchange(m_RollCache, nullptr)();
   if (point == "atkCheck" && m_HoldCache) std::exchange(m_HoldCache, nullptr)();
-  if (point == "stopShort") {
-    m_bStopsShort = true;
-    StopShort();
-  }
+  if (point == "passBy") m_bPasses = true;
   if (point == "chargeSuccess") {
     m_bChargeSuccess = true;
     const Form* next = m_CurAFD ? Table().GetAttackFormsData(m_CurAFD->SuccessID) : nullptr;
@@ -231,8 +228,10 @@ void ActionStatePlayerAttack::AniEventPoint(const std::string& point) {
 /// She doesn't run through whom she strikes, or what follows would hit the air.
 void ActionStatePlayerAttack::StopShort() {
   const Character& she = m_Character();
+  const float side = she.FaceRight() ? 1 : -1;
+  if (Motion().MoveSpeed() * side < Stirring) return;
   const Vector2 arm{ArmsLength, 1};
-  const Vector2 middle(she.Postion().x + (she.FaceRight() ? arm.x : -arm.x) / 2, she.Postion().y + arm.y);
+  const Vector2 middle(she.Postion().x + side * arm.x / 2, she.Postion().y + arm.y);
   for (const Collider* body : Physics::Box(middle, arm)) {
     const auto* who = body->Self().TryGet<Character>();
     if (who && who->TheCamp != she.TheCamp && who->CurActionState() != EActionState::dead) StopMove();
@@ -285,7 +284,7 @@ void ActionStatePlayerAttack::Begin() {
 
 void ActionStatePlayerAttack::Excute() {
   if (m_bCanMove) ActiveMove();
-  if (m_bStopsShort) StopShort();
+  if (!m_bPasses) StopShort();
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
   const bool loops = m_CurAFD && m_CurAFD->Loop;
   if (m_CurState == State::Hold && loops && m_bCanCheckInput && !m_Held[size_t(m_HoldKey)])
