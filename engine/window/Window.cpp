@@ -22,8 +22,8 @@ using Clock = std::chrono::steady_clock;
 constexpr Clock::duration DisplayRoom = std::chrono::milliseconds(2);
 /// While the game stands still, a picture comes after this many milliseconds, or when the window hears something.
 constexpr int StillPicture = 100;
-/// By this one a window that is to have the focus has it.
-constexpr int PicturesUntilFocus = 60;
+/// A game that begins behind other windows gets as far as its title, and then waits there.
+constexpr int PicturesToBegin = 480;
 
 SDL_Window* s_Window = nullptr;
 SDL_GLContext s_Context = nullptr;
@@ -48,6 +48,7 @@ struct Pixels {
 Pixels s_LastPicture;
 
 bool Offscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
+bool Begins() { return s_PicturesPerSecond > 0 && s_Pictures < PicturesToBegin; }
 int Display() { return std::max(SDL_GetWindowDisplayIndex(s_Window), 0); }
 bool Has(SDL_WindowFlags flag) { return (SDL_GetWindowFlags(s_Window) & flag) != 0; }
 
@@ -202,6 +203,7 @@ Vector2 Window::Size() {
 void Window::SetSize(Vector2 size) {
   if (!s_Window) return;
   size = Fitted(size);
+  if (Has(SDL_WINDOW_MAXIMIZED)) SDL_RestoreWindow(s_Window);
   if (!Offscreen()) return SDL_SetWindowSize(s_Window, int(size.x), int(size.y));
   // What lies behind a window without a display never changes its size, so it gets another one.
   SDL_Window* old = s_Window;
@@ -255,8 +257,7 @@ void Window::Show() {
   }
   SDL_GL_SwapWindow(s_Window);
   if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();
-  // Who begins behind other windows has no focus to lose.
-  if (++s_Pictures == PicturesUntilFocus && !Offscreen() && !Has(SDL_WINDOW_INPUT_FOCUS)) Engine::SetFocus(false);
+  if (Begins() && ++s_Pictures == PicturesToBegin && !Offscreen()) Engine::SetFocus(Has(SDL_WINDOW_INPUT_FOCUS));
   KeepPace();
 }
 
@@ -271,7 +272,9 @@ bool Window::SavePicture(const std::filesystem::path& file, Vector2 size) {
 void Window::Hear(const SDL_Event& event) {
   if (event.type == SDL_QUIT) Engine::Quit();
   if (event.type == SDL_RENDER_DEVICE_RESET) RenewContext();
-  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
-  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
+  if (event.type == SDL_WINDOWEVENT && !Begins()) {
+    if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
+    if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
+  }
   if (event.type == SDL_KEYDOWN) Engine::SetFocus(true);  // whatever the desktop tells of it, or doesn't
 }

@@ -36,7 +36,7 @@ constexpr Label KeyLabels[] = {
     {"BackQuote", "`"},       {"LeftArrow", "←"},       {"RightArrow", "→"},      {"UpArrow", "↑"},
     {"DownArrow", "↓"},       {"KeypadPeriod", "Num."}, {"KeypadDivide", "Num/"}, {"KeypadMultiply", "Num*"},
     {"KeypadMinus", "Num-"},  {"KeypadPlus", "Num+"},   {"KeypadEquals", "Num="}, {"LeftControl", "Ctrl"},
-    {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},   {"LeftAlt", "Alt"}};
+    {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},   {"LeftAlt", "Alt"},       {"RightAlt", "Alt"}};
 constexpr Label XboxLabels[] = {{"Action1", "A"},      {"Action2", "B"},       {"Action3", "X"},
                                 {"Action4", "Y"},      {"LeftBumper", "LB"},   {"RightBumper", "RB"},
                                 {"LeftTrigger", "LT"}, {"RightTrigger", "RT"}, {"TouchPadButton", "Pad"}};
