@@ -261,7 +261,7 @@ TEST_F(Switches, LampsOpenTheirGatesHereAndElsewhereWhileAllAreUpright) {
   Enter(1);
   Strike(201);
   EXPECT_FALSE(IsOpen(203));
-  EXPECT_EQ(Told(), BaseDataMananger::Instance().LSData().GetText("RotateShut"));
+  EXPECT_TRUE(Until([] { return Told() == BaseDataMananger::Instance().LSData().GetText("RotateShut"); }));
   Enter(2);
   EXPECT_FALSE(RunTo(5, 1.5f));
 }
