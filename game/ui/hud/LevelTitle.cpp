@@ -37,6 +37,7 @@ void LevelTitle::OnFrame() {
 }
 
 void LevelTitle::Fade(bool in) {
+  if (!in && !m_Runs && !m_Clip.empty()) return;  // the scroll of a title that was cut short tells of its end
   if (!in) m_Clip.clear();
   Self().Get<GivesWay>().Ask(in);
   m_Fade.Stop();

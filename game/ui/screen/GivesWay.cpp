@@ -171,6 +171,8 @@ Vector2 GivesWay::Middle() const {
 
 // --- its place
 
+const std::vector<GivesWay*>& GivesWay::All() { return s_Words; }
+
 void GivesWay::OnEnable() { s_Words.push_back(this); }
 
 void GivesWay::OnDisable() {
@@ -207,7 +209,7 @@ void GivesWay::LookForPlace() {
 std::optional<Bounds> GivesWay::BoxAt(WordPlace which, int row) const {
   const Place& place = Places[size_t(which)];
   const Vector2 canvas = Screen::Now().Size();
-  const Vector2 size = (m_Card ? *m_Card : Self()).Size() * (m_Scale > 0 ? m_Scale : Self().Scale().x);
+  const Vector2 size = Card().Size() * (m_Scale > 0 ? m_Scale : Self().Scale().x);
   Vector2 corner = place.at * (canvas - size) + place.offset - Vector2(0, float(row) * size.y);
   if (place.at.x == 0.5f) {
     const auto [left, right] = Screen::Now().Gap(corner.y, corner.y + size.y);
@@ -224,8 +226,7 @@ bool GivesWay::IsFree(const Bounds& box) const {
 }
 
 void GivesWay::StandAt(Vector2 middle) {
-  const Object& card = m_Card ? *m_Card : Self();
-  const Vector2 now = Vector2(card.ToWorld(Vector3(card.LocalBounds().Center(), 0))) / Canvas::Scale();
+  const Vector2 now = Vector2(Card().ToWorld(Vector3(Card().LocalBounds().Center(), 0))) / Canvas::Scale();
   if (glm::distance(now, middle) > 0.01f) Self().SetAnchoredPosition(Self().AnchoredPosition() + middle - now);
 }
 

@@ -32,6 +32,10 @@ class GivesWay : public Component {
   bool Stands() const { return m_Box.has_value(); }
   /// Words that don't show yet want a place, or no longer.
   void Ask(bool asks) { m_Asks = asks; }
+  /// The part of it that the words stand on.
+  const Object& Card() const { return m_Card ? *m_Card : Self(); }
+  /// Those of now, with and without a place.
+  static const std::vector<GivesWay*>& All();
   /// Its middle, seen from the middle of the canvas.
   Vector2 Middle() const;
 
@@ -59,8 +63,8 @@ class GivesWay : public Component {
 
   std::vector<WordPlace> m_Places{WordPlace::Ground, WordPlace::Captions, WordPlace::Sky,
                                   WordPlace::Left,   WordPlace::Right,    WordPlace::Above};  // the best first
-  Ref<Object> m_Card;  // the part of it that the words stand on, if that isn't all
-  float m_Scale = 0;   // that it grows to; without one, its own
+  Ref<Object> m_Card;                                                                         // none means all of it
+  float m_Scale = 0;  // that it grows to; without one, its own
 
   bool m_Asks = false;
   WordPlace m_Place = WordPlace::Ground;

@@ -70,23 +70,26 @@ TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   EXPECT_EQ(says(), "");
 }
 
-/// She walks on at once, and her uncle speaks to her as it has just begun.
+/// She walks on at once, or when it has just begun, and her uncle speaks to her.
 TEST_F(Words, ATitleIsSeenAtItsFullLengthAfterTheTalkThatCutItShort) {
-  game.Restart(EGameState_CG, {"--level=1"});
-  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
-  const auto isTalking = [] { return Shown(UIPage::Dialog); };
-  const auto runUntil = [&](const auto& done) {
-    for (int frame = 0; frame < 3600 && !done(); ++frame) game.Frames(1);
-  };
-  Input::Press(Key::D);
-  runUntil(isTalking);
-  Input::Release(Key::D);
-  ASSERT_TRUE(isTalking());
-  game.Run(1);
-  EXPECT_FALSE(TitleShows());
-  for (int words = 0; words < 30 && isTalking(); ++words) Press({Key::Return}, 0.2f);
-  runUntil(TitleShows);
-  int frames = 0;
-  while (TitleShows()) game.Frames(1), ++frames;
-  EXPECT_GT(frames, 80);
+  for (const bool hasBegun : {false, true}) {
+    game.Restart(EGameState_CG, {"--level=1"});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    const auto isTalking = [] { return Shown(UIPage::Dialog); };
+    const auto runUntil = [&](const auto& done) {
+      for (int frame = 0; frame < 3600 && !done(); ++frame) game.Frames(1);
+    };
+    if (hasBegun) runUntil([] { return Widget("MainPage/LevelTitle").Get<CanvasGroup>().Alpha() > 0; });
+    Input::Press(Key::D);
+    runUntil(isTalking);
+    Input::Release(Key::D);
+    ASSERT_TRUE(isTalking());
+    game.Run(1);
+    EXPECT_FALSE(TitleShows());
+    for (int words = 0; words < 30 && isTalking(); ++words) Press({Key::Return}, 0.2f);
+    runUntil(TitleShows);
+    int frames = 0;
+    while (TitleShows()) game.Frames(1), ++frames;
+    EXPECT_GT(frames, 80);
+  }
 }

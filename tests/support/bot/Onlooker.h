@@ -22,6 +22,7 @@ class Onlooker {
 
  private:
   std::string SheIsWhole();
+  std::string WordsStandApart();
 
   struct Fault {
     std::string first;
