@@ -197,6 +197,21 @@ TEST_F(Presses, ASecondRollInOneFlightKeepsHerFromNothing) {
   }
 }
 
+TEST_F(Presses, AJumpThatWaitedDoesNotLetGoOfWhatSheHasGrasped) {
+  const std::pair<EActionState, void (*)()> holds[] = {{EActionState::swing, [] { She().Swing(); }},
+                                                       {EActionState::climbingWall, [] { She().ClimbingWall(); }},
+                                                       {EActionState::climbing, [] { She().Climbing(true); }}};
+  for (const auto& [state, grasp] : holds) {
+    Ready();
+    for (const int frames : {14, 14, 2}) Tap(Key::Space, frames);  // the third is one too many
+    grasp();
+    m_Game.Frames(8);
+    EXPECT_EQ(She().CurActionState(), state);
+    Tap(Key::Space);
+    Rest();
+  }
+}
+
 TEST_F(Presses, ThatWaitInAChainOfCutsEndWithIt) {
   for (const Key swing : {Key::K, Key::L})
     for (const Act& act : Acts) {
