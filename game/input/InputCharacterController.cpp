@@ -2,10 +2,13 @@
 
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/progression/items/PackageMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
@@ -123,7 +126,7 @@ void Control::RollRight() {
 }
 
 void Control::AttackX() {
-  Knows(EGuideType::Attack);
+  if (EnemyMgr::Instance().isInFight()) Knows(EGuideType::Attack);  // not by a press too many on a page
   _character->PlayerAttack(AttackType::J, Form::down);
 }
 void Control::AttackXUp() { _character->PlayerAttack(AttackType::J, Form::up); }
@@ -146,7 +149,8 @@ void Control::InteractionOperate() { _character->InteractionOperate(); }
 void Control::InteractionOperateOver() { _character->InteractionOperateOver(); }
 void Control::InteractionKeeping() { _character->InteractionKeeping(); }
 void Control::HealUp() {
-  Knows(EGuideType::UsePotion);
+  const bool drinks = _character->Property()->getCurHPPercent() < 1 && PackageMgr::Instance().Count(ItemID::Potion) > 0;
+  if (drinks) Knows(EGuideType::UsePotion);
   _character->HealUp();
 }
 

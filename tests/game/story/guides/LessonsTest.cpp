@@ -248,6 +248,8 @@ TEST(Newcomer, IsTaughtEachThingWhenItIsNeeded) {
   Bot bot(game);
   bot.Arrive();
   EXPECT_TRUE(ActorObjectMgr::Instance().Get<Actor>(345)->Self().TryGetBelow<KeyPrompt>());
+  bot.Wait(0.1f, {Key::J});  // one too many, as players do who have just read
+  bool isShownToStrike = false;
   const auto cards = [] { return UIManager::Instance().IsShown(UIPage::NewGuidePage); };
   EXPECT_FALSE(cards());
   bot.m_Watch = [&] {
@@ -255,12 +257,14 @@ TEST(Newcomer, IsTaughtEachThingWhenItIsNeeded) {
     const Monster* watchman = Monster::Find(1);
     const float way = watchman ? glm::distance(Vector2(watchman->Postion()), Bot::She()) : 100;
     if (!taught && way < 3.5f) throw Bot::Stuck("she fights untaught");
-    if (!taught && cards() && PlayerTest::Widget("NewGuidePage/Attack").Active() && way > 8)
-      throw Bot::Stuck("nobody is there yet");
+    const bool shows = !taught && cards() && PlayerTest::Widget("NewGuidePage/Attack").Active();
+    if (shows && way > 8) throw Bot::Stuck("nobody is there yet");
+    isShownToStrike |= shows;
   };
   EXPECT_NO_THROW(bot.GoTo(48));
   EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
   EXPECT_TRUE(GameGuideMgr::Instance().IsGuideEnd(Kind::Attack));
+  EXPECT_TRUE(isShownToStrike);
   EXPECT_LT(Time::Now() - start, 120);
 }
 
@@ -309,6 +313,24 @@ TEST(LessonsInTheReeds, AreSavedOnTheBankAndNeverOverTheWater) {
       game.Frames(1);
     }
     EXPECT_EQ(GameSaveMgr::Instance().getCurSave()->Pos.x == x, onTheBank);
+  }
+}
+
+TEST(LessonsInTheReeds, LetHerStrikeAtTheEdgeOfTheBankAndNotRunAway) {
+  TestGame game;
+  game.Restart(EGameState_CG, {"--level=1,2"});
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  Bot(game).Arrive();
+  game.LeaveOutTheStory();
+  ScriptMgr::Instance().RunScriptByJudgeString("createSceneObjList(361)->createMonsterList(900)");
+  game.Run(2);
+  ScriptMgr::Instance().RunScript("changeAI(900,DSGuide,true)");
+  for (const auto& [his, hers, stays] : {std::tuple(15.0f, 16.5f, true), {16.4f, 14.8f, true}, {10.0f, 16.5f, false}}) {
+    SCOPED_TRACE(his);
+    Monster::Find(900)->SetPostion({his, 2.6f, 0});
+    MyPlayer::Instance()->SetPostion({hers, 2.6f, 0});
+    game.Run(1);
+    EXPECT_NEAR(Bot::She().x, stays ? hers : 8.5f, 0.5);
   }
 }
 
