@@ -68,8 +68,9 @@ bool HasSubstance(const Collider& collider) {
          (tags && tags->ContainedTag(EObjStateTag::WeaponDestory));
 }
 
-void BreakOff(Character* attacker) {
-  if (attacker && attacker->CurActionState() == EActionState::attack)
+/// She has answered this blow. A shot is no part of what its owner does now.
+void BreakOff(const BulletParam& blow, Character* attacker) {
+  if (blow._speed == 0 && attacker && attacker->CurActionState() == EActionState::attack)
     attacker->State<ActionStateAttack>(EActionState::attack).IsAnswered();
 }
 
@@ -249,7 +250,7 @@ bool Bullet::Reaches(Actor& actor) {
     if (fighter && fighter->CurActionState() == EActionState::PlayerRoll) {
       auto& roll = fighter->State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
       Character* attacker = AttackData::FighterBehind(parm._ownerID);
-      if (roll.InCounterattack()) BreakOff(attacker);
+      if (roll.InCounterattack()) BreakOff(parm, attacker);
       roll.CounterAttack(attacker);
       LogContact("hit roll", &actor);
     }
@@ -274,7 +275,7 @@ bool Bullet::Reaches(Actor& actor) {
     fighter->FaceToTarget(attacker);
     fighter->ReBoundActor = attacker;
     block.EnterPerfectBlock();
-    BreakOff(attacker);
+    BreakOff(parm, attacker);
     return false;
   }
   if (fighter != MyPlayer::Instance() || fighter->CurActionState() != EActionState::playerBlock) return true;

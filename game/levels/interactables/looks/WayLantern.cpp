@@ -6,13 +6,24 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/interactables/Trigger.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 COMPONENT(WayLantern);
 
 namespace {
 constexpr float Near = 5;
-constexpr float Calm = 1;  // after a fight, lest the next wave is on its way
+constexpr float Calm = 1;      // after a fight, lest the next wave is on its way
+constexpr float InSight = 10;  // half a screen
+constexpr float ReasonTime = 2;
+
+/// She may have left them behind, and think that the fight is over.
+bool SeesAnEnemy(const MyPlayer& she) {
+  return std::ranges::any_of(EnemyMgr::Instance().Enemies(), [&](const EnemyMgr::Enemy& enemy) {
+    return enemy.monster && glm::distance(enemy.monster->Postion(), she.Postion()) < InSight;
+  });
+}
 }
 
 void WayLantern::OnWake() {
@@ -48,7 +59,12 @@ Trigger* WayLantern::ItsTrigger() const {
 }
 
 void WayLantern::OnTriggerEnter(Collider& other) {
-  if (!other.Self().TryGet<MyPlayer>() || EnemyMgr::Instance().isInFight()) return;
+  const auto* she = other.Self().TryGet<MyPlayer>();
+  if (!she) return;
+  if (EnemyMgr::Instance().isInFight()) {
+    if (!SeesAnEnemy(*she)) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
+    return;
+  }
   CancelDelay(&WayLantern::Kindle);
   m_IsOut = false;
   m_Animation->Play("flare", false);
