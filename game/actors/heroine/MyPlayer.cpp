@@ -9,6 +9,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
@@ -138,7 +139,10 @@ bool MyPlayer::IsLock() const { return MustStand() || !m_Deaf.Free(); }
 /// Also once a frame, since a hold may end without a word.
 void MyPlayer::DecideWhoSteers() {
   if (!_playerControler) return;
-  if (IsLock()) ForgetPress();
+  if (IsLock()) {
+    ForgetPress();
+    State<ActionStatePlayerAttack>(EActionState::playerAttack).ForgetNext();
+  }
   _playerControler->SetLister(!IsLock());
   ScriptMgr::Instance().InputListen().setLActive(MustStand());
 }

@@ -127,17 +127,18 @@ TEST_F(Presses, EndWithABlowAHoldAndAnotherPlace) {
                                                                    m_Game.Frames(3);
                                                                  }}};
   for (const auto& [name, end] : ends)
-    for (const Act& act : Acts) {
-      SCOPED_TRACE(fmt::format("{} before {}", ToText(act.key), name));
-      Ready();
-      Strike();
-      m_Game.Frames(6);
-      Tap(act.key, 2);
-      end();
-      EXPECT_EQ(Comes(act.clip), -1);
-      for (int frame = 0; frame < 600 && She().IsLock(); ++frame) m_Game.Frames(1);
-      Rest();
-    }
+    for (const Act& act : Acts)
+      for (const bool swings : {false, true}) {
+        SCOPED_TRACE(fmt::format("{} before {}{}", ToText(act.key), name, swings ? ", in a swing" : ""));
+        Ready();
+        swings ? Tap(Key::K) : Strike();
+        m_Game.Frames(6);
+        Tap(act.key, 2);
+        end();
+        EXPECT_EQ(Comes(act.clip), -1);
+        for (int frame = 0; frame < 600 && She().IsLock(); ++frame) m_Game.Frames(1);
+        Rest();
+      }
 }
 
 TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
