@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/combat/BuffSystem.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 #include "game/monsters/AIController.h"
@@ -72,6 +73,21 @@ class PillarHall : public BossFight {
 }
 
 TEST_AS_EVERY_BOSS(Lion, TheLion);
+
+TEST_F(PillarHall, ThePillarsAreSpokenOfWhenTheyCanBeStruck) {
+  const auto voice = [] {
+    const auto* captions = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::CaptionPage);
+    return captions && captions->Active() ? captions->Self().Child("buttom/Lines").Get<Text>().GetText() : "";
+  };
+  Call();
+  ASSERT_TRUE(Endure(5, [&] { return !voice().empty(); }));
+  const std::string ofTheProps = voice();
+  for (const int prop : {LeftProp, RightProp}) {
+    EXPECT_FALSE(Endure(8, [&] { return !voice().empty() && voice() != ofTheProps; })) << prop;
+    Break(prop);
+  }
+  EXPECT_TRUE(Endure(8, [&] { return !voice().empty() && voice() != ofTheProps; }));
+}
 
 TEST_F(PillarHall, NothingBreaksBeforeItsTime) {
   for (const Key key : {Key::L, Key::J, Key::J, Key::J, Key::K}) Press({key, key});
