@@ -103,7 +103,7 @@ class Screen {
   /// Somebody stands there, or something that she can use or run into.
   bool CoversWorld(const Bounds& box) const {
     const Camera* camera = Camera::Main();
-    if (!camera) return false;
+    if (!camera || !UIManager::Instance().IsShown(UIPage::MainPage)) return false;
     const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
     const Vector2 low = camera->PixelsToWorld(box.min * Canvas::Scale()) - Vector2(0, OverHeads);
     const Vector2 high = camera->PixelsToWorld(box.max * Canvas::Scale());
