@@ -180,13 +180,11 @@ bool IsTimeCountEnd(const ScriptCaller&, const ScriptParams& param) {
 
 // --- what she has
 
-/// getItem(text): a text that can be read; with the first one comes the page that keeps them. getItem(item,amount): a
-/// negative amount takes the item away.
+/// getItem(text): a text that can be read. getItem(item,amount): a negative amount takes the item away.
 bool GetItem(const ScriptCaller&, const ScriptParams& param) {
   const int id = param.Int(0);
   if (param.Count() == 1) {
     LiteratureMgr::Instance().GetLiterature(id);
-    She().SetMenuFuntion(int(MenuFunction::Literacture), true);
     return false;
   }
   const int amount = param.Int(1);

@@ -97,7 +97,8 @@ void AchieveShopMgr::Save() {
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::AchieveShop);
 }
 
-/// The slot itself says what was spent, so that the points and what they bought are there together or not at all.
+/// The slot itself says what was spent, so that the points and what they bought are there together or not at all. For
+/// one that doesn't, the achievements' file knows it.
 void AchieveShopMgr::Load() {
   ForgetPurchases();
   const auto save = GameSaveMgr::Instance().LoadModule<AchieveShopSaveStr>(GameSaveMgr::EModule::AchieveShop);
@@ -106,6 +107,6 @@ void AchieveShopMgr::Load() {
       if (!GetBuyInfo(id)) Log::Error("the shop has no item {}", id);
       m_ItemBuyTimesList[id] = AsCount(bought);
     }
-  AchievementMgr::Instance().SaveIntergral(save ? AsCount(save->UseIntergral) : 0);
+  if (save && save->UseIntergral >= 0) AchievementMgr::Instance().SaveIntergral(AsCount(save->UseIntergral));
   AchievementMgr::Instance().LoadIntergral();
 }

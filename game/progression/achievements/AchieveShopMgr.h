@@ -17,7 +17,7 @@ class AchieveShopMgr : public GameMgrBase<AchieveShopMgr> {
       }
     };
     std::vector<ItemInfo> itemList;
-    int UseIntergral = 0;
+    int UseIntergral = -1;  // a slot that doesn't say
     void Fields(auto& f) {
       f("itemList", itemList);
       f("UseIntergral", UseIntergral);

@@ -1,5 +1,6 @@
 #include "game/progression/collections/LiteratureMgr.h"
 
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
@@ -38,6 +39,7 @@ void LiteratureMgr::GetLiterature(int id) {
   if (std::ranges::count(m_LiteratureIndex, text->m_parent) == 0) m_LiteratureIndex.push_back(text->m_parent);
   text->m_isGet = true;
   m_LastFound = id;
+  if (MyPlayer* heroine = MyPlayer::Instance()) heroine->SetMenuFuntion(int(MenuFunction::Literacture), true);
   if (LSInfo* series = FindSeries(text->m_type, text->m_parent)) {
     series->isGet = true;
     series->isRead = false;

@@ -45,7 +45,7 @@ class LiteratureMgr : public GameMgrBase<LiteratureMgr> {
 
   bool Init() override;
 
-  /// She finds it, and its series counts as unread.
+  /// She finds it, and its series counts as unread. With the first one comes the page that keeps them.
   void GetLiterature(int id);
   void ReadLiterature(int id);
   /// She has read what has this name, if she keeps it.

@@ -222,6 +222,10 @@ TEST_F(Shop, PurchasesAndTheirPriceBelongToTheSlotAsItWasSaved) {
     Saves().LoadAll(1);
     EXPECT_EQ(owned(), std::tuple(1, 70, false));
   }
+  Spoil("testSave_1.xml", "<UseIntergral>", "</UseIntergral>", "");  // the achievements' file knows it too
+  Restart();
+  Saves().LoadAll(1);
+  EXPECT_EQ(owned(), std::tuple(1, 70, false));
   Mgr().BuyItem(41002);
   Saves().SaveAll();
   NewGame(2, GameLevel::Normal);

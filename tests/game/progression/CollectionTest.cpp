@@ -64,8 +64,10 @@ TEST_F(Collections, EachSlotHasItsOwnTexts) {
 
   Spoil("testSave_0.xml", "<getTypeList>", "<literatureList>",
         "<getTypeList>a,z,a</getTypeList><literatureList><i id='77' isGet='true'/>");
+  Spoil("testSave_0.xml", "<Functions>", "</Functions>", "");
   Saves().LoadAll(0);
   EXPECT_EQ(Letters(), "a(2) b*(3*)");
+  EXPECT_TRUE(She().MenuFunctions()[size_t(MenuFunction::Literacture)]) << "what she has found can be read";
   Spoil("testSave_1.xml", "<Literature>", "</Literature>", "");
   Saves().LoadAll(1);
   EXPECT_EQ(Letters(), "");
