@@ -44,11 +44,12 @@ class Pages : public System {
   void Run(Phase phase) override {
     switch (phase) {
       case Phase::Pointers:
-        for (Canvas* canvas : s_Canvases) canvas->Fit();
+        Fit();
         m_Pointers.Hear(Input::Pointers());
         if (!Engine::HasFocus()) m_Pointers.LetGo();
         break;
       case Phase::Layout:
+        Fit();  // no pointers are heard while the game stands still
         Arrange();
         break;
       default:
@@ -73,6 +74,10 @@ class Pages : public System {
     Surroundings around;
     size_t number;  // in the tree
   };
+
+  static void Fit() {
+    for (Canvas* canvas : s_Canvases) canvas->Fit();
+  }
 
   static void Look() {
     if (s_Looked == Object::s_WidgetChanges) return;

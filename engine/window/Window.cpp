@@ -20,9 +20,10 @@ using Clock = std::chrono::steady_clock;
 
 /// A display that holds the pace gets this much room to do so.
 constexpr Clock::duration DisplayRoom = std::chrono::milliseconds(2);
-/// While the game stands still, a picture comes after this many milliseconds, or when the window hears something.
-constexpr int StillPicture = 100;
-/// A game that begins behind other windows gets as far as its title, and then waits there.
+constexpr int StillPicture = 100;  // in milliseconds, while the game stands still
+constexpr int PicturesToRest = 3;
+/// A game that begins behind other windows gets as far as its title, and then waits there. It has begun sooner for a
+/// player who has pressed something.
 constexpr int PicturesToBegin = 480;
 
 SDL_Window* s_Window = nullptr;
@@ -30,6 +31,7 @@ SDL_GLContext s_Context = nullptr;
 int s_ContextNumber = 0;
 bool s_TellsLoss = false;  // the context can be asked whether it still works
 int s_Pictures = 0;
+int s_StillPictures = 0;
 
 struct Borders {
   int top = 0, left = 0, bottom = 0, right = 0;
@@ -52,12 +54,13 @@ bool Begins() { return s_PicturesPerSecond > 0 && s_Pictures < PicturesToBegin; 
 int Display() { return std::max(SDL_GetWindowDisplayIndex(s_Window), 0); }
 bool Has(SDL_WindowFlags flag) { return (SDL_GetWindowFlags(s_Window) & flag) != 0; }
 
-/// A window that fills the screen has no borders, and will have them again.
+/// A window that fills the screen has no borders and a maximised one only some, and will have them again.
 const Borders& FindBorders() {
   SDL_PumpEvents();
   Borders now;
   SDL_GetWindowBordersSize(s_Window, &now.top, &now.left, &now.bottom, &now.right);
-  return now == Borders() ? s_Borders : s_Borders = now;
+  return s_Borders = {std::max(now.top, s_Borders.top), std::max(now.left, s_Borders.left),
+                      std::max(now.bottom, s_Borders.bottom), std::max(now.right, s_Borders.right)};
 }
 
 /// Where the desktop has room for the window, without its borders.
@@ -84,9 +87,17 @@ void FollowDisplay() {
   s_DisplayHoldsPace = SDL_GL_SetSwapInterval(times) == 0 && times > 0;
 }
 
+/// Pictures of a game that stands still: a few, until all is as it stays, and a few more after each event.
+void AwaitEvent() {
+  ++s_StillPictures;
+  while (!SDL_WaitEventTimeout(nullptr, StillPicture))
+    if (s_StillPictures < PicturesToRest) return;
+  s_StillPictures = 0;
+}
+
 void KeepPace() {
   if (s_PicturesPerSecond == 0) return glFinish();  // or pictures that wait to be drawn fill the memory
-  if (Engine::StandsStill()) SDL_WaitEventTimeout(nullptr, StillPicture);
+  if (Engine::StandsStill() && !Engine::Quitting()) AwaitEvent();
   const Clock::duration length =
       std::chrono::duration_cast<Clock::duration>(std::chrono::seconds(1)) / s_PicturesPerSecond;
   s_Due = std::max(s_Due + length - (s_DisplayHoldsPace ? DisplayRoom : Clock::duration()), Clock::now());
@@ -116,6 +127,11 @@ Pixels ReadPicture(Vector2 size) {
   glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
   return picture;
+}
+
+bool IsPress(const SDL_Event& event) {
+  return event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_CONTROLLERBUTTONDOWN ||
+         event.type == SDL_JOYBUTTONDOWN;
 }
 
 bool WritePng(const std::filesystem::path& file, const Pixels& picture) {
@@ -272,6 +288,7 @@ bool Window::SavePicture(const std::filesystem::path& file, Vector2 size) {
 void Window::Hear(const SDL_Event& event) {
   if (event.type == SDL_QUIT) Engine::Quit();
   if (event.type == SDL_RENDER_DEVICE_RESET) RenewContext();
+  if (IsPress(event)) s_Pictures = PicturesToBegin;
   if (event.type == SDL_WINDOWEVENT && !Begins()) {
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
