@@ -112,7 +112,7 @@ void Control::CatchUpOnReleases() {
 }
 
 void Control::Jump() {
-  Knows(EGuideType::Move);
+  if (isLeftKeeping || isRightKeeping) Knows(EGuideType::Move);  // on the spot it may be a press too many on a page
   _character->Jump();
 }
 void Control::Roll() { _character->Roll(); }

@@ -222,8 +222,9 @@ TEST_F(Presses, ThatWaitInAChainOfCutsEndWithIt) {
       Tap(act.key, 2);
       Strike();
       Rest();
-      Tap(swing);
-      EXPECT_EQ(What(), "idle ");
+      Tap(Key::J, 5);
+      Tap(Key::J);
+      EXPECT_EQ(What(), "W1_atkB idle ");
     }
 }
 

@@ -279,6 +279,7 @@ void ActionStatePlayerAttack::TurnInTime() {
 
 void ActionStatePlayerAttack::Begin() {
   ActionAttack::Begin();
+  m_HasLostNext = false;
   static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
 }
 

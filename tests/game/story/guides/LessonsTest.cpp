@@ -248,7 +248,8 @@ TEST(Newcomer, IsTaughtEachThingWhenItIsNeeded) {
   Bot bot(game);
   bot.Arrive();
   EXPECT_TRUE(ActorObjectMgr::Instance().Get<Actor>(345)->Self().TryGetBelow<KeyPrompt>());
-  bot.Wait(0.1f, {Key::J});  // one too many, as players do who have just read
+  bot.Wait(0.1f, {Key::J, Key::Space});  // one too many, as players do who have just read
+  EXPECT_FALSE(GameGuideMgr::Instance().IsGuideEnd(Kind::Move));
   bool isShownToStrike = false;
   const auto cards = [] { return UIManager::Instance().IsShown(UIPage::NewGuidePage); };
   EXPECT_FALSE(cards());
