@@ -13,6 +13,8 @@ namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
 /// Below the middle of the lowest view, on a high screen or in a wide fight; the ground is drawn so far down.
 constexpr float TallestReach = 7.9f;
+/// To the sides of the widest view at an end of a place; the land is drawn so far, and a little more for who shakes it.
+constexpr float WidestReach = 13.2f;
 }
 
 void AutoCam::OnStart() {
@@ -61,7 +63,9 @@ Vector2 AutoCam::Reach() const {
 
 Vector2 AutoCam::Framed(Vector2 place) const {
   const Vector2 reach = Reach(), middle = CameraMgr::Instance().Frame().Middle(Within(place), reach);
-  return {middle.x, std::max(middle.y, RightDown.y + std::min(reach.y - TallestReach, 0.0f))};
+  const float inward = reach.x - WidestReach;
+  return {std::max(LeftUp.x + inward, std::min(middle.x, RightDown.x - inward)),
+          std::max(middle.y, RightDown.y + std::min(reach.y - TallestReach, 0.0f))};
 }
 
 Vector3 AutoCam::GetNextCameraPos() const {

@@ -16,6 +16,7 @@ namespace {
 constexpr Bounds HerFigure{{-1, -0.3f}, {1, 2.3f}};  // around her feet, in whatever she does
 constexpr float NearAnEdge = 1.5f;
 constexpr float Slowing = 9;
+constexpr float Still = 0.05f;     // a frame: below this the view turns back to where it wants to be
 constexpr float Leap = 1;          // she was put elsewhere
 constexpr float ReturnSpeed = 15;  // at the least, to one who was left out of the picture
 
@@ -49,7 +50,9 @@ void WholeInTheView::OnLate() {
     float& pace = m_Pace[axis];
     pace *= std::max(1 - Slowing * Time::Delta(), 0.0f);
     if (std::abs(way[axis]) < Leap && std::abs(along) > std::abs(pace)) pace = along;
-    if ((before[axis] + pace - next[axis]) * pace > 0) next[axis] = before[axis] + pace;
+    const float own = next[axis] - before[axis], against = own * pace < 0 ? own : 0;
+    if ((pace - own) * pace > 0)
+      next[axis] = before[axis] + pace + against * std::max(1 - std::abs(pace) / Still, 0.0f);
 
     // Whatever else has moved the edge to her: it isn't torn away, where a scene had looked elsewhere.
     const float most = std::abs(way[axis]) + ReturnSpeed * Time::Delta();

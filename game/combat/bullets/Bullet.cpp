@@ -42,22 +42,9 @@ struct PlayerHits : Singleton<PlayerHits> {
 
 Actor* ActorOf(const Collider& collider) { return collider.Self().TryGet<Actor>(); }
 
-/// What breaks or opens lets go of them at once, though its pieces are still seen for a while.
 bool HoldsArrows(const Object& object) {
-  using enum InteractiveItem::EState;
   const auto* thing = object.TryGet<InteractiveItem>();
-  if (!thing) return true;
-  switch (thing->BaseData.BaseObj.Type) {
-    case InteractType::Door:
-    case InteractType::BFZStickStageOne:
-      return thing->State != WaitForDie && thing->State != Die;
-    case InteractType::AirThron:
-      return thing->State != Die;
-    case InteractType::CanOpenTrap:
-      return thing->State != Active;
-    default:
-      return true;
-  }
+  return !thing || !thing->DropsArrows();
 }
 
 /// Nothing sticks in the air around a ladder.

@@ -24,6 +24,7 @@ class BFZStickStageOne : public InteractiveItem {
   void ChangeState(EState state) override;
   void SetState(EState state) override { RestoreOrHide(state); }
   void BeHit(float damage) override;
+  bool DropsArrows() const override { return State == EState::WaitForDie || State == EState::Die; }
 
   /// One that isn't active can be neither hit nor pulled.
   void setActive(bool active);

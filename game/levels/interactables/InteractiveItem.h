@@ -48,6 +48,8 @@ class InteractiveItem : public Actor, public ContactEvents {
   virtual void DragDir(bool isRight);
   virtual void DragStop();
   virtual void BeHit(float damage);
+  /// It has broken or opened, and lets go of the arrows in it, though its pieces are still seen for a while.
+  virtual bool DropsArrows() const { return false; }
 
   /// Of the looks that its template has, only the one that the place asks for shows.
   virtual void CheckAnimation();

@@ -108,8 +108,10 @@ void MainPage::DoUpdate() {
   if (InScene()) {
     m_Dying.Show(false);
     m_Bleed.Show(false);
-  } else if (m_bIsLockDyingEff && HerHP() && MyPlayer::Instance()->Buff()->findBuffById(BuffID::MCBleed)) {
-    m_Bleed.Show(true);
+    m_WarningsRest = true;
+  } else if (HerHP() && std::exchange(m_WarningsRest, false)) {
+    m_Dying.Show(!m_bIsLockDyingEff && HerHP()->getCurHPPercent() < LowHP);
+    m_Bleed.Show(m_bIsLockDyingEff && MyPlayer::Instance()->Buff()->findBuffById(BuffID::MCBleed));
   }
   // A comic may have hidden her panel on its way in, or the bars on their way out, at the end of which it comes back.
   const bool isWanted = m_IsMCProShow && !m_IsShowDialog && !m_IsQuestSceneShow;

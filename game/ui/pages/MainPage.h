@@ -128,6 +128,7 @@ class MainPage : public UIPageBase {
   bool m_IsMCProShow = true;  // nobody has faded it out
   bool m_IsShowDialog = false;
   bool m_IsQuestSceneShow = false;
+  bool m_WarningsRest = false;  // in a scene
 
   Ref<BossHPSilder> m_BossHPSilder;
   Vector2 m_BossHPPos{0, 0};

@@ -81,6 +81,18 @@ TEST_F(FightInThePicture, SheIsAlwaysWholeInItAndTheViewNeverJerks) {
     }
 }
 
+TEST_F(FightInThePicture, WhomSheHasRunFromComesBackIntoItWhenSheStops) {
+  Begin();
+  Put({0, 0});
+  const Monster& foe = Foe(1, {12, 0});
+  m_Game.Run(1.5f);
+  Input::Press(Key::A);
+  m_Game.Run(0.7f);
+  Input::Release(Key::A);
+  m_Game.Run(3);
+  EXPECT_TRUE(InPicture(She()) && InPicture(foe)) << She().Postion().x;
+}
+
 TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
   Begin();
   const Monster &near = Foe(1, {-9, 0}), &far = Foe(2, {33, 0});

@@ -72,10 +72,11 @@ TEST_F(Hud, LowHPAndBleedingWarnEachByItsOwnRule) {
   Send("HPChange", 0.1f);
   EXPECT_EQ(warnings(), std::pair(true, false));
 
-  // They rest in scenes.
+  // They rest in scenes, and come back without another wound.
+  MyPlayer::Instance()->Property()->setCurHPPercent(0.1f);
   for (const bool scene : {true, false}) {
     for (const char* lock : {"lockUI", "lockMC"}) ScriptMgr::Instance().RunScript(fmt::format("{}({})", lock, scene));
-    Send("HPChange", 0.1f);
+    if (scene) Send("HPChange", 0.1f);
     game.Frames(2);
     EXPECT_EQ(warnings(), std::pair(!scene, false));
   }

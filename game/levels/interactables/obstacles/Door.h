@@ -10,4 +10,5 @@ class Door : public InteractiveItem {
   void OnAnimationEnd() override;
   void ChangeState(EState state) override;
   void SetState(EState state) override { RestoreOrHide(state); }
+  bool DropsArrows() const override { return State == EState::WaitForDie || State == EState::Die; }
 };

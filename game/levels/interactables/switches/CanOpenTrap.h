@@ -9,6 +9,7 @@ class CanOpenTrap : public InteractiveItem {
   void Init() override;
   void OnAnimationEnd() override;
   void ChangeState(EState state) override;
+  bool DropsArrows() const override { return State == EState::Active; }
 
   /// Its floors are there, or not.
   void HanldeFloor(bool isActive) const;
