@@ -1,3 +1,4 @@
+#include "game/levels/LevelMgr.h"
 #include "tests/game/actors/Fighters.h"
 
 // What the player presses, and the clips that come of it, on the game's own tables.
@@ -6,6 +7,8 @@ namespace {
 
 class Moves : public Fighters {
  protected:
+  Moves() { She().HandleControler(true, &LevelMgr::Instance()); }  // as if she had arrived in a place
+
   /// Presses what is written, and waits until she stands again. J, K and L attack, W, S and D are directions, ^ jumps,
   /// R rolls, > runs for a frame. A comma is 10 frames, a dot one.
   void Play(std::string_view keys) {

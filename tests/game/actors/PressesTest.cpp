@@ -143,18 +143,20 @@ TEST_F(Presses, EndWithABlowAHoldAndAnotherPlace) {
 
 TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
   for (const Act& first : Acts)
-    for (const Act& last : Acts) {
-      if (first.key == last.key) continue;
-      SCOPED_TRACE(fmt::format("{}, then {}", ToText(first.key), ToText(last.key)));
-      Ready();
-      Strike();
-      m_Game.Frames(4);
-      Tap(first.key, 3);
-      Tap(last.key);
-      const std::string clips = What();
-      EXPECT_NE(clips.find(last.clip), std::string::npos) << clips;
-      EXPECT_EQ(clips.find(first.clip), std::string::npos) << clips;
-    }
+    for (const Act& last : Acts)
+      for (const bool swings : {false, true}) {
+        const bool follows = swings && std::string_view(last.clip).starts_with("W");  // in the chain, one after another
+        if (first.key == last.key || follows) continue;
+        SCOPED_TRACE(fmt::format("{}, then {}{}", ToText(first.key), ToText(last.key), swings ? ", in a swing" : ""));
+        Ready();
+        swings ? Tap(Key::K, 6) : Strike();
+        m_Game.Frames(4);
+        Tap(first.key, 3);
+        Tap(last.key);
+        const std::string clips = What();
+        EXPECT_NE(clips.find(last.clip), std::string::npos) << clips;
+        EXPECT_EQ(clips.find(first.clip), std::string::npos) << clips;
+      }
 }
 
 TEST_F(Presses, MeanWhatTheyMeantWhenTheyCame) {

@@ -212,7 +212,6 @@ void ActionStatePlayerAttack::AniEventPoint(const std::string& point) {
   if (point == "changeWeaponMoment") OpenWindow(Connect::Cwp, m_bCanCwp);
   if (point == "gap") OpenWindow(Connect::Gap, m_bCanGap);
   if (point == "lastGap") OpenWindow(Connect::LastGap, m_bCanLastGap);
-  if (point == "rollChange" && m_RollCache) std::exchange(m_RollCache, nullptr)();
   if (point == "atkCheck" && m_HoldCache) std::exchange(m_HoldCache, nullptr)();
   if (point == "passBy") m_bPasses = true;
   if (point == "chargeSuccess") {
@@ -284,6 +283,8 @@ void ActionStatePlayerAttack::Begin() {
 }
 
 void ActionStatePlayerAttack::Excute() {
+  // Not as the window opens: a jump that was asked for later comes first.
+  if (m_bCanChangeRoll && m_RollCache) return std::exchange(m_RollCache, nullptr)();
   if (m_bCanMove) ActiveMove();
   if (!m_bPasses) StopShort();
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
