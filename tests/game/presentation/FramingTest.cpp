@@ -81,16 +81,36 @@ TEST_F(FightInThePicture, SheIsAlwaysWholeInItAndTheViewNeverJerks) {
     }
 }
 
-TEST_F(FightInThePicture, WhomSheHasRunFromComesBackIntoItWhenSheStops) {
+TEST_F(FightInThePicture, TheViewGoesBackToItsPlaceWhenSheStops) {
+  constexpr float End = -40, HerReach = 1;
   Begin();
-  Put({0, 0});
-  const Monster& foe = Foe(1, {12, 0});
+  Put({End + 6, 0});
   m_Game.Run(1.5f);
   Input::Press(Key::A);
-  m_Game.Run(0.7f);
+  for (int frames = 0; frames < 120 && She().Postion().x > End + 0.6f; ++frames) m_Game.Frames(1);
   Input::Release(Key::A);
-  m_Game.Run(3);
-  EXPECT_TRUE(InPicture(She()) && InPicture(foe)) << She().Postion().x;
+  m_Game.Run(1.5f);
+  EXPECT_NEAR(Camera::Main()->WorldBounds(0).min.x, std::min(End, She().Postion().x - HerReach), 0.1f);
+}
+
+/// Places are drawn a little beyond their ends, and no further. He stands far below her.
+TEST_F(FightInThePicture, NoWideFightShowsWhereThePlaceEnds) {
+  constexpr float End = 40, Drawn = 4;
+  const Onlooker onlooker(Onlooker::WidePhone);
+  for (const float side : {-1.0f, 1.0f}) {
+    Begin(std::string(Plain) +
+          R"(<object name="Ledges" layer="Floor" position="0,8"><EdgeCollider points="-40,0 -34,0"/>
+      <EdgeCollider points="34,0 40,0"/></object>)");
+    Put({side * (End - 1), 8.1f});
+    Monster& foe = Foe(1, {side * (End - 10), 0});
+    for (int turn = 0; turn < 10; ++turn) {
+      foe.AttackByName("W1_idle_1", true);
+      m_Game.Run(0.3f);
+    }
+    const Bounds view = Camera::Main()->WorldBounds(0);
+    EXPECT_GT(view.Size().x, 28);
+    EXPECT_LT(side > 0 ? view.max.x : -view.min.x, End + Drawn);
+  }
 }
 
 TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
