@@ -4,6 +4,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/monsters/EnemyMgr.h"
@@ -15,6 +16,7 @@ COMPONENT(ThingPrompt);
 namespace {
 
 constexpr float AboveHerFeet = 2.2f;
+constexpr Vector2 Room{1.6f, 1.2f};  // beside her and below her feet, that it needs to cover nothing of her
 
 bool HoldsOn(EActionState state) {
   return state == EActionState::climbing || state == EActionState::climbingWall || state == EActionState::swing ||
@@ -46,8 +48,18 @@ void ThingPrompt::OnLate() {
                      (m_HelpsInFights || !EnemyMgr::Instance().isInFight());
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
-  if (m_AtHerHead) Self().SetPosition({Self().Position().x, heroine->Postion().y + AboveHerFeet, 0});
+  StandClear();
   PlaceSpot(shows);
+}
+
+void ThingPrompt::StandClear() {
+  const Vector2 feet(MyPlayer::Instance()->Postion());
+  if (m_AtHerHead) return Self().SetPosition({Self().Position().x, feet.y + AboveHerFeet, 0});
+  Self().SetLocalPosition(m_Home);
+  if (MyPlayer::Instance()->ActionPhysicsEx()->_IsGrounded) m_OverHer = feet.y + AboveHerFeet;
+  const Vector3 home = Self().Position();
+  if (!m_OverHer || home.y > *m_OverHer || home.y < feet.y - Room.y || std::abs(home.x - feet.x) > Room.x) return;
+  Self().SetPosition({home.x, *m_OverHer, home.z});
 }
 
 void ThingPrompt::PlaceSpot(bool shows) {

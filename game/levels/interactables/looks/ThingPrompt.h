@@ -1,13 +1,17 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include <optional>
+
+#include "engine/scene/Object.h"
 
 /// The bubble with a key that a thing shows, and that a finger can tap. It is out of the way while nobody steers the
-/// heroine or she holds on to something, and in a fight when the thing is of no help there.
+/// heroine or she holds on to something, and in a fight when the thing is of no help there. Where it would cover her,
+/// it hangs over her head.
 class ThingPrompt : public Component {
  public:
   /// What the names of prompts for the device in hand end with: nothing, "_Xbox" or "_PS4".
   static const char* DeviceSuffix();
 
+  void OnStart() override { m_Home = Self().LocalPosition(); }
   void OnEnable() override { TellTouchControls(true); }
   void OnDisable() override;
   void OnLate() override;
@@ -17,8 +21,11 @@ class ThingPrompt : public Component {
 
  private:
   static void TellTouchControls(bool shows);
+  void StandClear();
   void PlaceSpot(bool shows);
 
   Ref<Object> m_Spot;        // of the touch controls
   bool m_AtHerHead = false;  // for tall things: it goes up and down with her
+  Vector3 m_Home{0, 0, 0};
+  std::optional<float> m_OverHer;  // as she last stood: it doesn't jump with her
 };
