@@ -13,8 +13,8 @@ namespace {
 constexpr float ShakeFollow = 0.2f;  // how quickly a shake shows during a move, times the speed
 /// Below the middle of the lowest view, on a high screen or in a wide fight; the ground is drawn so far down.
 constexpr float TallestReach = 7.9f;
-/// To the sides of the widest view at an end of a place; the land is drawn so far, and a little more for who shakes it.
-constexpr float WidestReach = 13.2f;
+/// To the sides of the widest view at an end of a place. The land is drawn a little further, for the view comes after.
+constexpr float WidestReach = 12.8f;
 }
 
 void AutoCam::OnStart() {
