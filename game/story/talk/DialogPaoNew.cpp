@@ -8,6 +8,7 @@
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/combat/BehindMenu.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/levels/LevelMgr.h"
@@ -129,6 +130,7 @@ void DialogPaoNew::Close() {
 void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
+  if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
   m_TimeLeft -= Time::Delta();
   const float step = Time::Delta() / BubbleFadeTime;
   switch (m_State) {
@@ -150,6 +152,15 @@ void DialogPaoNew::OnLate() {
     case EState::Gone:
       break;
   }
+}
+
+/// While a card holds the world nobody reads it. It fades in again after that, and what that takes is added to its
+/// time.
+void DialogPaoNew::StepAside() {
+  const float shown = m_Group->Alpha();
+  m_Group->SetAlpha(shown - Time::Delta() / BubbleFadeTime);
+  m_TimeLeft += (shown - m_Group->Alpha()) * BubbleFadeTime;
+  m_State = EState::FadingIn;
 }
 
 /// The pointer stays over the speaker; words that must be read stay on the screen.

@@ -64,6 +64,7 @@ class DialogPaoNew : public Component {
 
   bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
   void Resize();
+  void StepAside();
   void Follow();
   void HangOverAll(Vector2 canvas);
   void SetInput(bool on);

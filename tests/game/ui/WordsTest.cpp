@@ -52,6 +52,20 @@ TEST_F(Words, StandApartWhateverComesAtOnce) {
   }
 }
 
+TEST_F(Words, InABubbleWaitWhileACardHoldsTheWorldAndHaveTheirFullTimeAfterIt) {
+  BeginInPlay();
+  Run("dialogPaoNew(Story_Ford_7,2,MC)");
+  Run("startGuide(Attack)");
+  const auto alpha = [] { return ScriptMgr::Instance().m_DialogPaoList.at(0)->Self().Get<CanvasGroup>().Alpha(); };
+  game.Run(4);
+  EXPECT_EQ(alpha(), 0);
+  Press({Key::Return});
+  game.Run(1.6f);
+  EXPECT_EQ(alpha(), 1);
+  game.Run(1.5f);
+  EXPECT_EQ(alpha(), 0);
+}
+
 TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   BeginInPlay();
   const auto says = [] { return Shown(UIPage::ShowTipsPage) ? Says("ShowTipsPage/words") : ""; };
