@@ -14,12 +14,6 @@ COMPONENT(SkillUIGuidePage)
     .Message("OpenSkillPage", &SkillUIGuidePage::OpenSkillPage)
     .Message("CheckDeviesType", &SkillUIGuidePage::CheckDeviesType);
 
-namespace {
-
-constexpr float GapToSkillTab = 50;
-
-}
-
 void SkillUIGuidePage::ViewPanel() {
   m_In = true;
   ShowPanel("SkillUI");
@@ -36,7 +30,7 @@ void SkillUIGuidePage::OpenProperty() {
   ShowPanel("SkillUI_ChangeTo");
   CheckDeviesType();
   if (const auto* menu = UIManager::Instance().GetUIPage<MenuPage>(UIPage::MenuPage))
-    MenuPage::PutBeside(menu->GetSkillBtn(), Child("SkillUI_ChangeTo/back"), GapToSkillTab);
+    MenuPage::PutBelow(menu->GetSkillBtn(), Child("SkillUI_ChangeTo/back"));
 }
 
 void SkillUIGuidePage::OpenSkillPage() { ShowPanel("SkillUI_CheckIn"); }

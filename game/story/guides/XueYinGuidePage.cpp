@@ -21,7 +21,6 @@ namespace {
 
 using enum XueYinGuidePage::ESubState;
 
-constexpr float GapToRuneTab = 80;
 constexpr float LastInputDelay = 0.1f;
 constexpr float NarrowestBlock = 575, BlockMargins = 60, BlockPicture = 265;
 
@@ -99,7 +98,7 @@ void XueYinGuidePage::ChangeState(ESubState state) {
 
   if (state == Menu) CameraMgr::Instance().SetCameraTarget(nullptr);
   if (const auto* menu = PageOf<MenuPage>(UIPage::MenuPage); menu && state == ChangeToXueYin)
-    MenuPage::PutBeside(menu->GetBloodBtn(), Child("ChangeToXueYin/back"), GapToRuneTab);
+    MenuPage::PutBelow(menu->GetBloodBtn(), Child("ChangeToXueYin/back"));
   if (state == Active_iconInfo) JudgeActiveInfoBack();
   if (state == Active_infoEnd) {
     // With nothing to activate there would be no way out.

@@ -16,6 +16,8 @@ COMPONENT(MenuPage);
 
 namespace {
 
+constexpr float GapToNote = 45;  // with room for its pointer
+
 struct Tab {
   std::string_view name;
   UIPage page;
@@ -162,9 +164,9 @@ void MenuPage::EnterGuide(EGuideType type) {
   CheckInputListener(true);
 }
 
-void MenuPage::PutBeside(Object& tab, Object& note, float gap) {
+void MenuPage::PutBelow(Object& tab, Object& note) {
   tab.Parent()->Get<Grid>().Arrange();  // the menu may have opened in this very frame
-  note.SetPosition(tab.ToWorld({tab.LocalBounds().max.x + gap, tab.LocalBounds().Center().y, 0}));
+  note.SetPosition(tab.ToWorld({tab.LocalBounds().Center().x, tab.LocalBounds().min.y - GapToNote, 0}));
 }
 
 void MenuPage::CheckGuidePage(const std::string& name) {

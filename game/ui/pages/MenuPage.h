@@ -18,8 +18,8 @@ class MenuPage : public UIPageBase {
   void EnterGuide(EGuideType type) override;
   Object& GetBloodBtn() const { return Child("menuButton/Blood"); }
   Object& GetSkillBtn() const { return Child("menuButton/Skill"); }
-  /// Puts a guide's note this far to the right of a tab.
-  static void PutBeside(Object& tab, Object& note, float gap);
+  /// Puts a guide's note where it covers no other tab.
+  static void PutBelow(Object& tab, Object& note);
 
  private:
   void RegisterControl() override;

@@ -51,7 +51,19 @@ constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::Dialog, "top"},
                                                     {UIPage::MainPage, "QuestScene/top"},
                                                     {UIPage::MainPage, "QuestScene/buttom"},
                                                     {UIPage::MainPage, "FilePrompt"},
-                                                    {UIPage::MainPage, "Skip"}};
+                                                    {UIPage::MainPage, "Skip"},
+                                                    {UIPage::SkillUIGuidePage, "SkillUI/up"},
+                                                    {UIPage::XueYinGuidePage, "Menu/up"}};
+
+/// Beside a picture of the world that tells the way.
+class Signpost : public Component {
+ public:
+  static inline std::vector<const Renderer*> s_Pictures;
+
+  void OnEnable() override { s_Pictures.push_back(&Self().Get<Renderer>()); }
+  void OnDisable() override { std::erase(s_Pictures, &Self().Get<Renderer>()); }
+};
+COMPONENT(Signpost);
 
 bool Overlap(const Bounds& a, const Bounds& b, float distance) {
   return a.min.x < b.max.x + distance && b.min.x < a.max.x + distance && a.min.y < b.max.y + distance &&
@@ -100,14 +112,18 @@ class Screen {
     }
     return gap;
   }
-  /// Somebody stands there, or something that she can use or run into.
+  /// Somebody stands there, or something that she can read, use or run into.
   bool CoversWorld(const Bounds& box) const {
     const Camera* camera = Camera::Main();
     if (!camera || !UIManager::Instance().IsShown(UIPage::MainPage)) return false;
     const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
     const Vector2 low = camera->PixelsToWorld(box.min * Canvas::Scale()) - Vector2(0, OverHeads);
     const Vector2 high = camera->PixelsToWorld(box.max * Canvas::Scale());
-    return !Physics::Box(0.5f * (low + high), high - low, whatMatters).empty();
+    return std::ranges::any_of(Signpost::s_Pictures,
+                               [&](const Renderer* sign) {
+                                 return Overlap({low + Vector2(0, OverHeads), high}, sign->WorldBounds(), 0);
+                               }) ||
+           !Physics::Box(0.5f * (low + high), high - low, whatMatters).empty();
   }
 
  private:
