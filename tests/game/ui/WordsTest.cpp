@@ -54,6 +54,7 @@ TEST_F(Words, StandApartWhateverComesAtOnce) {
 
 TEST_F(Words, InABubbleWaitWhileACardHoldsTheWorldAndHaveTheirFullTimeAfterIt) {
   BeginInPlay();
+  game.Run(2);  // what comes with the place is over
   Run("dialogPaoNew(Story_Ford_7,2,MC)");
   Run("startGuide(Attack)");
   const auto alpha = [] { return ScriptMgr::Instance().m_DialogPaoList.at(0)->Self().Get<CanvasGroup>().Alpha(); };
