@@ -37,7 +37,7 @@ void WholeInTheView::OnLate() {
   Vector2 next = view.Center();
   const std::optional<Bounds> last = std::exchange(m_Her, Her());
   const Vector2 before = std::exchange(m_View, next);
-  if (!m_Her || !last || !rig.Target() || !rig.IsFollowing() || Time::Delta() <= 0) return;
+  if (!m_Her || !last || !rig.IsOn() || !rig.Target() || !rig.IsFollowing() || Time::Delta() <= 0) return;
 
   const float lowest = std::min(next.y, rig.GetNextCameraPos().y) + HerFigure.min.y;  // below that nothing is drawn
   const Vector2 way = m_Her->min - last->min;

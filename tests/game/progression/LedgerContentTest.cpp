@@ -49,8 +49,11 @@ TEST_F(LedgerContent, TheWorldHoldsEveryItemAndTextAndThePriceOfAllRunes) {
   std::map<std::string, int> given, foes;
   for (const char* path : {"ScenePart", "Config/SceneScript.xml", "Config/MissionScript.xml"})
     Tally(path, std::regex(R"(getItem\((\d+)(?:,(\d+))?\))"), given);
-  for (const int id : IdsOf("ItemForm"))
-    EXPECT_TRUE(given.contains(ToText(id)) || Has(id) > 0 || id == ItemID::Points) << "nothing gives " << id;
+  for (const int id : IdsOf("ItemForm")) {
+    const bool isOwed =
+        id != ItemID::Points && id != ItemID::Coins;  // deeds bring the one, and nothing costs the other
+    EXPECT_TRUE(given.contains(ToText(id)) || Has(id) > 0 || !isOwed) << "nothing gives " << id;
+  }
   for (const auto& [type, list] : Tables().GetLiteratureData())
     for (const auto& series : list)
       for (const auto& text : series.LItemList) EXPECT_EQ(given[ToText(text.id)], 1) << text.name;

@@ -28,13 +28,14 @@ Onlooker::Onlooker(Vector2 screen) : m_Screen(screen) { ImaginedScreen::s_Size =
 Onlooker::~Onlooker() { ImaginedScreen::s_Size = ImaginedScreen::Usual; }
 
 void Onlooker::Watch() {
-  constexpr std::string (Onlooker::*looks[])() = {&Onlooker::SheIsWhole, &Onlooker::WordsStandApart};
   if (++m_Frames % EveryFrames != 0 || !MyPlayer::Instance() || !Camera::Main()) return;
   const std::string place = LevelMgr::PartKey(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part);
-  for (size_t look = 0; look < std::size(looks); ++look) {
-    const std::string wrong = (this->*looks[look])();
+  size_t kind = 0;
+  for (const auto look : {&Onlooker::SheIsWhole, &Onlooker::WordsStandApart}) {
+    ++kind;
+    const std::string wrong = (this->*look)();
     if (wrong.empty()) continue;
-    Fault& fault = m_Faults[{place, look}];
+    Fault& fault = m_Faults[{place, kind}];
     if (fault.times++ == 0) fault.first = wrong;
   }
 }
