@@ -145,8 +145,7 @@ TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
   for (const Act& first : Acts)
     for (const Act& last : Acts)
       for (const bool swings : {false, true}) {
-        const bool follows = swings && std::string_view(last.clip).starts_with("W");  // in the chain, one after another
-        if (first.key == last.key || follows) continue;
+        if (first.key == last.key) continue;
         SCOPED_TRACE(fmt::format("{}, then {}{}", ToText(first.key), ToText(last.key), swings ? ", in a swing" : ""));
         Ready();
         swings ? Tap(Key::K, 6) : Strike();

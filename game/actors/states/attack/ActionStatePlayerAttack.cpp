@@ -123,7 +123,7 @@ bool ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger tri
   }
 
   const Form* form = FindChained(cash, trigger, m_bUseNone);
-  if (!form && !m_AtkCache) form = Find(cash, trigger, m_bUseNone);
+  if (!form && (!m_AtkCache || trigger == Trigger::down)) form = Find(cash, trigger, m_bUseNone);  // the newest press
   if (!form) {
     if (m_CurState == State::None) OutAttack();
     return false;
