@@ -69,6 +69,10 @@ void MenuPage::RegisterEvents() {
   AddKey(Action::Tab, Trigger::Down, &MenuPage::NextTab);
   AddKey(Action::Cancel, Trigger::Down, &MenuPage::CancelPressed);
   AddKey(Action::ESC, Trigger::Down, &MenuPage::EscPressed);
+  for (const Action key : {Action::Property, Action::Property2, Action::Property3}) {  // they opened it
+    AddKey(key, Trigger::Down, &MenuPage::MenuPressed);
+    AddKey(key, Trigger::Up, &MenuPage::BackReleased);
+  }
   for (const Action key : {Action::Cancel, Action::ESC}) AddKey(key, Trigger::Up, &MenuPage::BackReleased);
 }
 

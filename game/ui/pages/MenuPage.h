@@ -42,6 +42,7 @@ class MenuPage : public UIPageBase {
   // --- leaving
   void CancelPressed() { BackPressed(Action::Cancel); }
   void EscPressed() { BackPressed(Action::ESC); }
+  void MenuPressed() { BackPressed(Action::Property); }
   void BackPressed(Action key);
   void BackReleased();
 

@@ -107,12 +107,15 @@ TEST_F(PageKeys, TheMenuLeavesCancelToAPageThatWantsIt) {
   EXPECT_TRUE(PlayGoesOn());
 }
 
-TEST_F(PageKeys, OneKeyMayOpenTheMenuAndLeaveIt) {
+TEST_F(PageKeys, TheMenuIsLeftByTheKeyThatOpenedIt) {
   BeginInPlay();
-  BaseDataMananger::Instance().InputMapData().ChangeControlKey(Action::Property, Key::K);
-  for (const bool open : {true, false}) {
-    Press({Key::K});
-    EXPECT_EQ(Shown(UIPage::MenuPage), open);
+  for (const Key key : {Key::C, Key::K}) {  // the second is the one for Cancel, too
+    BaseDataMananger::Instance().InputMapData().ChangeControlKey(Action::Property, key);
+    for (const bool open : {true, false}) {
+      Press({key});
+      EXPECT_EQ(Shown(UIPage::MenuPage), open);
+    }
+    EXPECT_TRUE(PlayGoesOn());
   }
 }
 
