@@ -4,12 +4,16 @@
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 // What held, pressed and released keys mean, by what the character is doing and by what it has in reach.
 
 namespace {
 
 constexpr float SwingHeight = 0.5f;  // a swing point must be this much above the hand that reaches for it
+constexpr float ReasonTime = 2;
+
+bool HoldsBlades() { return WeaponMgr::Instance().CurWeapon() == WeaponType::DualBlade; }
 
 /// The dead reach nothing.
 InteractiveItem* ItemInReach(const Character& character, EInteractState kind) {
@@ -82,7 +86,7 @@ void Character::InteractionOperate() {
   if (auto* package = ItemInReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
 
   auto* wall = ItemInReach(*this, EInteractState::InClimbWall);
-  if (wall && WeaponMgr::Instance().CurWeapon() == WeaponType::DualBlade) {
+  if (wall && HoldsBlades()) {
     State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
     return ClimbingWall();
   }
@@ -94,8 +98,9 @@ void Character::InteractionOperate() {
   }
   if (auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick)); stick && grounded) {
     stick->ShowHoldAni();
-    PlayerInteract(EStickInteract::chaizhuzi);
+    return PlayerInteract(EStickInteract::chaizhuzi);
   }
+  if (wall) ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
 }
 
 void Character::InteractionKeeping() {

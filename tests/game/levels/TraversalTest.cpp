@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "game/actors/CharacterProperty.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
@@ -72,6 +73,11 @@ TEST_F(Traversal, SheClimbsDownALadderOrJumpsOffIt) {
 TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
   Begin({.things = Thing("ClimbWall", 201, "3.9,3"), .ground = Rampart()});
   RunTo(4, 1);
+  WeaponMgr::Instance().ChangeWeapon(WeaponType::GreatSword);
+  Tap(Key::H, 0.2f);
+  EXPECT_FALSE(Is(EActionState::climbingWall));
+  EXPECT_TRUE(UIManager::Instance().IsShown(UIPage::ShowTipsPage)) << "it says what the wall wants";
+  WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);
   Hold(Key::Space, 0.25f);
   Tap(Key::H, 0.5f);
   ASSERT_TRUE(Is(EActionState::climbingWall));
