@@ -142,6 +142,20 @@ Collider* Bullet::CreateCollider(float side) {
   return collider;
 }
 
+void Bullet::MeetWhoIsTooNear() {
+  const BulletParam& parm = BtParam();
+  const Vector3 her = MyPlayer::Instance()->Postion();
+  const Vector2 way(parm._postion.x + parm._offset.x - her.x, parm._size.y);
+  const Vector2 middle(her.x + way.x / 2, parm._postion.y + parm._offset.y);
+  for (Collider* body : Physics::Box(middle, glm::abs(way))) {
+    if (_isDead || _hadFollow) return;
+    const auto* who = body->Self().TryGet<Character>();
+    if (!who || who->TheCamp == MyPlayer::Instance()->TheCamp) continue;
+    SetPostion({body->WorldBounds().Closest(Vector2(Postion())), Postion().z});  // there it sticks
+    OnTriggerEnter(*body);
+  }
+}
+
 void Bullet::RideOn(Skeleton* skeleton) {
   _rigidbody->SetType(BodyType::Kinematic);
   Self().Add<BoneFollower>()->Follow(skeleton, "BoundingBox");

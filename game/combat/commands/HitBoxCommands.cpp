@@ -100,7 +100,8 @@ bool CreateFlyBullet(const ScriptCaller& caller, const ScriptParams& param) {
     GetBulletBox(shot, param, SideOf(*shot.owner));
     Fly(shot, param, 7, SideOf(*shot.owner));
     shot->_angle = param.Float(6);
-    shot.Fire();
+    Bullet* bullet = shot.Fire();
+    if (bullet && caller.As<Character>() == MyPlayer::Instance()) bullet->MeetWhoIsTooNear();
   }
   return true;
 }

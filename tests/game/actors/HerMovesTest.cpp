@@ -150,6 +150,20 @@ TEST_F(HerMoves, EachOfAChainReachesHimAndLeavesHimBeforeHer) {
     }
 }
 
+TEST_F(HerMoves, AnArrowHitsWhoStandsNearerThanWhereItBegins) {
+  for (const bool right : {true, false})
+    for (const char* keys : {"L", "L 20 L 20 L"})
+      for (const float x : {0.0f, 0.3f, 0.6f}) {
+        SCOPED_TRACE(fmt::format("{} at {}, {}", keys, x, right ? "right" : "left"));
+        Put({0, 0}, right);
+        const auto foe = Foe(1, {right ? x : -x, 0}, "JianLi"), behind = Foe(2, {right ? -1.4f : 1.4f, 0});
+        foe->isArmor = true;
+        Play(keys, true, foe);
+        EXPECT_EQ(m_Hitting, m_Attacks);
+        EXPECT_EQ(Lost(behind), 0);
+      }
+}
+
 /// She isn't struck while her answer still holds her.
 TEST_F(HerMoves, WhatSheRollsThroughInTimeIsOver) {
   const std::tuple<const char*, const char*, int> flurries[] = {{"ZhaoWei", "W1_attack_1_2", 44},
