@@ -216,17 +216,18 @@ TEST_F(Presses, AJumpThatWaitedDoesNotLetGoOfWhatSheHasGrasped) {
 
 TEST_F(Presses, ThatWaitInAChainOfCutsEndWithIt) {
   for (const Key swing : {Key::K, Key::L})
-    for (const Act& act : Acts) {
-      SCOPED_TRACE(fmt::format("{} in a swing of {}", ToText(act.key), ToText(swing)));
-      Ready();
-      Tap(swing, 5);
-      Tap(act.key, 2);
-      Strike();
-      Rest();
-      Tap(Key::J, 5);
-      Tap(Key::J);
-      EXPECT_EQ(What(), "W1_atkB idle ");
-    }
+    for (const Act& act : Acts)
+      for (const Key next : {Key::J, Key::K}) {  // one press is one cut
+        SCOPED_TRACE(fmt::format("{} in a swing of {}, then {}", ToText(act.key), ToText(swing), ToText(next)));
+        Ready();
+        Tap(swing, 5);
+        Tap(act.key, 2);
+        Strike();
+        Rest();
+        Tap(Key::J, 5);
+        Tap(next);
+        EXPECT_EQ(What(), next == Key::J ? "W1_atkB idle " : "W2_atkA idle ");
+      }
 }
 
 TEST_F(Presses, ABlowSpillsHerTeaAndTheNextOneIsHers) {
