@@ -12,6 +12,8 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
@@ -25,8 +27,11 @@ namespace {
 constexpr float BubbleFadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
 constexpr float MarkerDelay = 0.1f;
-constexpr float Edge = 20;                                        // from the side of the screen, in a fight
-constexpr float TipRoom = 40;                                     // from a corner to the pointer
+constexpr float Edge = 20;                          // from the side of the screen
+constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over the heads of a fight, a second
+constexpr float TipRoom = 40;                       // from a corner to the pointer
+constexpr float BesideHead = 60;
+constexpr float ItsBar = 0.8f;                                    // of the world, over an enemy's head
 constexpr Vector2 HerPanel{580, 200};                             // of the HUD, in the upper left corner
 constexpr float BossBar = 125;                                    // from the upper edge
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
@@ -93,7 +98,7 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
                  english ? EnglishUnitTime : TextReveal::UNIT_TIME);
   m_Marker.Show(false);
   Resize();
-  m_Height = 0;
+  m_Lift.reset();
   Follow();
   Self().SetIndex(std::numeric_limits<int>::max());  // over the notices that have come since its last words
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
@@ -163,32 +168,51 @@ void DialogPaoNew::StepAside() {
   m_State = EState::FadingIn;
 }
 
-/// The pointer stays over the speaker; words that must be read stay on the screen.
+/// The pointer stays over the speaker. Words that must be read stay on the screen, all others as long as he does.
 void DialogPaoNew::Follow() {
   const Camera* camera = Camera::Main();
   const Vector2 canvas = Self().Parent()->Size();
-  if (m_Target && camera) Self().SetAnchoredPosition(camera->WorldToView(m_Target->Position()) * canvas);
-  if (const Bounds* fight = CameraMgr::Instance().Frame().Fight(); fight && camera)
-    m_Height = std::max(m_Height, camera->WorldToView(Vector3(fight->max, 0)).y * canvas.y);
-  if (m_Height > 0) return HangOverAll(canvas);
+  if (m_Target && camera) m_Head = camera->WorldToView(m_Target->Position()) * canvas;
+  if (camera && (m_Lift || CameraMgr::Instance().Frame().Fight())) return HangOverHeads(*camera, canvas);
 
-  const float x = Self().AnchoredPosition().x, width = m_Back->Size().x;
+  const float x = m_Head.x, width = m_Back->Size().x;
   float left = -width / 2;
-  if (m_Waits && x > canvas.x - width / 2)
+  if (!m_Waits)
+    left = std::clamp(std::clamp(left, Edge - x, canvas.x - Edge - width - x), TipRoom - width, -TipRoom);
+  else if (x > canvas.x - width / 2)
     left = canvas.x - m_Data->SideDistance - width - x;
-  else if (m_Waits && x < width / 2)
+  else if (x < width / 2)
     left = -x;
+  Self().SetAnchoredPosition(m_Head);
   m_Back->SetAnchoredPosition({left, m_Gap});
 }
 
-/// Under the HUD at the most. A head that comes up lifts it, and it stays there.
-void DialogPaoNew::HangOverAll(Vector2 canvas) {
-  const float x = Self().AnchoredPosition().x;
+/// Of those beneath it; of all in the picture, when the speaker isn't there. It stays on the screen, under the HUD.
+void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
+  const float x = m_Head.x;
   const Vector2 size = m_Back->Size();
   const float corner = std::clamp(x - size.x / 2, Edge, canvas.x - Edge - size.x);
+  float height = m_Head.y;
+  const auto clear = [&](const Character& who, float bar) {
+    if (!who.Head()) return;
+    const Vector2 top = camera.WorldToView(who.Head()->Position() + Vector3(0, bar, 0)) * canvas;
+    if (top.x > corner - BesideHead && top.x < corner + size.x + BesideHead && top.y < canvas.y)
+      height = std::max(height, top.y);
+  };
+  const Bounds* fight = CameraMgr::Instance().Frame().Fight();
+  if (fight && glm::clamp(m_Head, Vector2(0), canvas) != m_Head) {
+    height = camera.WorldToView(Vector3(fight->max, 0)).y * canvas.y;
+  } else if (fight) {
+    clear(*MyPlayer::Instance(), 0);
+    for (const auto& enemy : EnemyMgr::Instance().Enemies())
+      if (enemy.monster) clear(*enemy.monster, ItsBar);
+  }
+  const float lift = height - m_Head.y;
+  m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;
+
   const float hud = corner < HerPanel.x ? HerPanel.y : BossBar;
   const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
-  Self().SetAnchoredPosition({tip, std::min(m_Height, canvas.y - hud - size.y - m_Gap)});
+  Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, canvas.y - hud - size.y - m_Gap)});
   m_Back->SetAnchoredPosition({corner - tip, m_Gap});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/scene/Object.h"
@@ -8,6 +9,7 @@
 #include "game/story/talk/TextReveal.h"
 #include "game/story/talk/WaitingScript.h"
 
+class Camera;
 class CanvasGroup;
 class InputListener;
 
@@ -28,7 +30,8 @@ class DialogPaoData : public Component {
 };
 
 /// A speech bubble that goes with somebody. In a fight it would cover what she must see, so there it hangs over all
-/// heads. It is added to a copy of "UI/Page/DialogPaoNew" on the canvas; ScriptMgr keeps one for each speaker.
+/// heads beneath it. It is added to a copy of "UI/Page/DialogPaoNew" on the canvas; ScriptMgr keeps one for each
+/// speaker.
 ///
 /// Words are keys of the language tables. Actor 0 is the heroine; for one that isn't there the bubble stays as it is.
 /// With isShowIn it shows at once, else it fades in.
@@ -66,7 +69,7 @@ class DialogPaoNew : public Component {
   void Resize();
   void StepAside();
   void Follow();
-  void HangOverAll(Vector2 canvas);
+  void HangOverHeads(const Camera& camera, Vector2 canvas);
   void SetInput(bool on);
   void OpenInput() { SetInput(true); }
 
@@ -81,9 +84,10 @@ class DialogPaoNew : public Component {
   Ref<Object> m_Target;
   TextReveal m_Reveal;
   WaitingScript m_ScriptList;
-  bool m_Waits = false;  // for the player, and not for its time
-  float m_Gap = 0;       // between the back and the tip of its pointer
-  float m_Height = 0;    // of the highest head in a fight since the words began
+  bool m_Waits = false;         // for the player, and not for its time
+  float m_Gap = 0;              // between the back and the tip of its pointer
+  Vector2 m_Head{0, 0};         // of the speaker, on the canvas
+  std::optional<float> m_Lift;  // above it, since there has been a fight
   float m_TimeLeft = 0;
   Tween m_Later;
 };
