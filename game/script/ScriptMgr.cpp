@@ -27,11 +27,7 @@ bool ScriptMgr::Init() {
   return true;
 }
 
-void ScriptMgr::ListenForSkip() {
-  m_InputListener->setLActive(true);
-  m_InputListener->AddDelegate(InputMapData::EEventFunctionType::Cancel, InputListener::TriggerType::Up, -1,
-                               Handler<>(this, &ScriptMgr::onCancelPressedEvent));
-}
+void ScriptMgr::ListenForSkip() { m_InputListener->setLActive(true); }
 
 // --- commands
 
@@ -211,10 +207,12 @@ void ScriptMgr::Update() {
   mission->HasStarted() ? mission->Update() : mission->Start();  // whoever was before it may have been removed
 }
 
+/// A press that was meant for what came before a scene doesn't end it.
 void ScriptMgr::Skip() {
-  if (m_IsPause) return;
+  auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  if (m_IsPause || (page && page->IsSkipNew())) return;
   for (const auto& [id, list] : std::map(m_ScriptListDic)) list->Skip();
-  if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->ShowSkipPanel(false);
+  if (page) page->ShowSkipPanel(false);
 }
 
 // --- forgetting

@@ -86,7 +86,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   } m_Everybody;  // the owner of what lists have left locked
   /// Its own keys, which skip scenes. They work while the heroine can't be steered.
   InputListener& InputListen() const { return *m_InputListener; }
-  /// Switches them on, and from now on letting go of the key skips too.
+  /// Switches them on.
   void ListenForSkip();
 
   // --- what commands have put into the scene. It is forgotten together with the lists. Components stand for their

@@ -1,5 +1,6 @@
 #include "game/ui/pages/MainPage.h"
 
+#include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -33,6 +34,7 @@ constexpr float PanelFadeTime = 0.5f;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
 constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
+constexpr float SkipSeenTime = 1;
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 
@@ -298,9 +300,12 @@ void MainPage::SaveAnimationEnd() { Child("FilePrompt").SetActive(false); }
 
 /// Its icon looks after itself.
 void MainPage::ShowSkipPanel(bool val) {
+  if (val && !Child("Skip").Active()) m_SkipShownAt = Time::RealNow();
   Child("Skip").SetActive(val);
   if (val) Child<Text>("Skip/Text").SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("SkipNotice"));
 }
+
+bool MainPage::IsSkipNew() const { return Child("Skip").Active() && Time::RealNow() - m_SkipShownAt < SkipSeenTime; }
 
 /// A pad that is plugged in shows for a moment.
 void MainPage::ShowDevice() {

@@ -61,6 +61,8 @@ class MainPage : public UIPageBase {
   void SaveEffectBegin();
   void SaveAnimationEnd();
   void ShowSkipPanel(bool val);
+  /// Its prompt has just come, and whoever presses now hasn't seen it.
+  bool IsSkipNew() const;
 
   // --- its keys: the player's, while he steers her and nobody has taken them
   /// False takes them for this owner. True ends his hold, and nobody else's.
@@ -129,6 +131,7 @@ class MainPage : public UIPageBase {
   bool m_IsShowDialog = false;
   bool m_IsQuestSceneShow = false;
   bool m_WarningsRest = false;  // in a scene
+  double m_SkipShownAt = 0;
 
   Ref<BossHPSilder> m_BossHPSilder;
   Vector2 m_BossHPPos{0, 0};

@@ -91,9 +91,11 @@ TEST_F(Staging, AComicAndATitleKeepTheirPlacesOnAnyScreenAndUnderAnyZoom) {
 
 TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
   Scene("skip(true)->playComic(Comic_Lights,play)->playComic(Comic_Lights,play)->wait(20)->skip(false)");
-  game.Run(1);
-  ASSERT_TRUE(ComicShows());
-  Do(Action::Cancel);
+  for (const float seconds : {0.5f, 0.7f}) {
+    game.Run(seconds);
+    ASSERT_TRUE(ComicShows()) << "a press in its first moment was meant for what came before";
+    Do(Action::Cancel);
+  }
   game.Run(1.5f);
   ExpectPlayAgain();
 }

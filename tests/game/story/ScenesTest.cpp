@@ -152,6 +152,7 @@ TEST_P(Scenes, AreReadAndNeverComeAgainAfterASave) {
 
 TEST_P(Scenes, AreSkippedAtAnyMoment) {
   ASSERT_NO_FATAL_FAILURE(BeginAndWatchAWhile(GetParam().deaf));
+  if (Page<MainPage>(UIPage::MainPage).IsSkipNew()) game.Run(1);
   Do(Action::Cancel);
   ExpectControlBack();
 }

@@ -436,7 +436,7 @@ static PageWalk WalkThrough(const std::string& name, UIPage page, const std::str
                               "closeDialog()->closeCaptions()",
                               say),
                   true);
-            player.game.Run(0.6f);
+            player.game.Run(1.1f);
           },
           [=](PlayerTest& player) {
             const std::string first = player.Says(words);
