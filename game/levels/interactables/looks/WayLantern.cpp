@@ -19,9 +19,10 @@ constexpr float InSight = 10;  // half a screen
 constexpr float ReasonTime = 2;
 
 /// She may have left them behind, and think that the fight is over.
-bool SeesAnEnemy(const MyPlayer& she) {
-  return std::ranges::any_of(EnemyMgr::Instance().Enemies(), [&](const EnemyMgr::Enemy& enemy) {
-    return enemy.monster && glm::distance(enemy.monster->Postion(), she.Postion()) < InSight;
+bool HasLeftEnemies(const MyPlayer& she) {
+  const auto& enemies = EnemyMgr::Instance().Enemies();
+  return !enemies.empty() && std::ranges::none_of(enemies, [&](const EnemyMgr::Enemy& enemy) {
+    return !enemy.monster || glm::distance(enemy.monster->Postion(), she.Postion()) < InSight;
   });
 }
 }
@@ -62,7 +63,7 @@ void WayLantern::OnTriggerEnter(Collider& other) {
   const auto* she = other.Self().TryGet<MyPlayer>();
   if (!she) return;
   if (EnemyMgr::Instance().isInFight()) {
-    if (!SeesAnEnemy(*she)) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
+    if (HasLeftEnemies(*she)) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
     return;
   }
   CancelDelay(&WayLantern::Kindle);
