@@ -30,7 +30,7 @@ struct Place {
 };
 constexpr Place Places[] = {{{0.5f, 0}, {0, 20}},     {{0.5f, 0}, {0, 122}},   {{0.5f, 1}, {0, -136}},
                             {{0, 1}, {36, -206}},     {{1, 1}, {-36, -176}},   {{0.5f, 0.5f}, {0, 240}},
-                            {{0.5f, 0.5f}, {0, 455}}, {{1, 1}, {-32, -250}, 7}};
+                            {{0.5f, 0.5f}, {0, 455}}, {{1, 1}, {-32, -250}, 4}};
 
 constexpr float Distance = 8;        // that words keep from all else
 constexpr float GroundHeight = 230;  // of the canvas, for words between the thumbs
@@ -205,10 +205,11 @@ void GivesWay::OnLate() {
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
 
-/// Rather than cover somebody it takes a later one; rather than none, it covers him.
+/// Rather than cover somebody it takes a later one; rather than none, it covers him. What stands in a column waits for
+/// its turn there, as long as others have one.
 void GivesWay::LookForPlace() {
   m_InTheWay = 0;
-  for (const WordPlace place : m_Places)
+  for (const WordPlace place : m_Places) {
     for (int row = 0; row < Places[size_t(place)].rows; ++row) {
       const auto box = BoxAt(place, row);
       if (!box || !IsFree(*box)) continue;
@@ -219,6 +220,14 @@ void GivesWay::LookForPlace() {
       m_Row = row;
       if (!covers) return;
     }
+    if (Places[size_t(place)].rows > 1 && HasCompany()) return m_Box.reset();
+  }
+}
+
+/// Others of its kind can be read.
+bool GivesWay::HasCompany() const {
+  return std::ranges::any_of(
+      s_Words, [&](const GivesWay* other) { return other != this && other->m_Box && other->m_Places == m_Places; });
 }
 
 /// None where there is too little room between the thumbs.

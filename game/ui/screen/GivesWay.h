@@ -59,6 +59,7 @@ class GivesWay : public Component {
   void LookForPlace();
   std::optional<Bounds> BoxAt(WordPlace which, int row) const;
   bool IsFree(const Bounds& box) const;
+  bool HasCompany() const;
   void StandAt(Vector2 middle);
 
   std::vector<WordPlace> m_Places{WordPlace::Ground, WordPlace::Captions, WordPlace::Sky,
