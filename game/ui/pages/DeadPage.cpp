@@ -20,6 +20,7 @@ namespace {
 
 constexpr float BlackPerSecond = 1.2f;
 constexpr int CountFrom = 3;
+constexpr float CoverTime = 0.5f;                 // until nothing is left to be seen of where she died
 constexpr int WhereSheSaved = -1, BornPoint = 0;  // as born ids
 
 }
@@ -54,12 +55,16 @@ Task DeadPage::ShowAni() {
     co_await NextFrame();
   }
   Child("infos").SetActive(true);
-  for (int count = CountFrom; count >= 0; --count) {
+  m_Time->SetEnabled(true);
+  for (int count = CountFrom; count > 0; --count) {
     m_Time->SetPicture(m_TimeIcon->GetByName(fmt::format("red_{}", count)));
-    if (count > 0) co_await Seconds(1);
+    co_await Seconds(1);
   }
+  m_Time->SetEnabled(false);
   LoadLastSave();
 }
+
+void DeadPage::Leave() { UIManager::Instance().Close(UIPage::DeadPage, true); }
 
 void DeadPage::LoadLastSave() {
   auto& pages = UIManager::Instance();
@@ -68,7 +73,7 @@ void DeadPage::LoadLastSave() {
   MyPlayer::Instance()->SetPostion({0, 0, 0});
   ScriptLock::AllAreRemoved();  // whoever was to open them stays behind
   if (auto* hud = pages.GetUIPage<MainPage>(UIPage::MainPage)) hud->Reset();
-  pages.Close(UIPage::DeadPage, true);
+  Delay(CoverTime, &DeadPage::Leave);
   const int slot = SystermMgr::Instance().m_CurLoadPos;
   const bool hasSaved = saves.GetSaveInfo(slot);
   hasSaved ? saves.LoadAll(slot) : saves.StartNewSave(slot);

@@ -10,6 +10,7 @@ class DeadPage : public UIPageBase {
   Task ShowAni();
   Task OnlyWait();
   void LoadLastSave();
+  void Leave();
 
   Ref<Image> m_BlackBG, m_Time;
   Ref<SpriteArrayCash> m_TimeIcon;
