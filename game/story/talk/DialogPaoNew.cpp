@@ -31,7 +31,7 @@ constexpr float Edge = 20;                          // from the side of the scre
 constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over the heads of a fight, a second
 constexpr float TipRoom = 40;                       // from a corner to the pointer
 constexpr float BesideHead = 60;
-constexpr float ItsBar = 0.8f;                                    // of the world, over an enemy's head
+constexpr float OverHead = 0.8f;                                  // of the world: an enemy's bar, or her next leap
 constexpr Vector2 HerPanel{580, 200};                             // of the HUD, in the upper left corner
 constexpr float BossBar = 125;                                    // from the upper edge
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
@@ -203,9 +203,10 @@ void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
   if (fight && glm::clamp(m_Head, Vector2(0), canvas) != m_Head) {
     height = camera.WorldToView(Vector3(fight->max, 0)).y * canvas.y;
   } else if (fight) {
-    clear(*MyPlayer::Instance(), 0);
+    const MyPlayer& she = *MyPlayer::Instance();
+    clear(she, m_Target.Get() == she.Head() ? 0 : OverHead);
     for (const auto& enemy : EnemyMgr::Instance().Enemies())
-      if (enemy.monster) clear(*enemy.monster, ItsBar);
+      if (enemy.monster) clear(*enemy.monster, OverHead);
   }
   const float lift = height - m_Head.y;
   m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;

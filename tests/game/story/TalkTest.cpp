@@ -249,10 +249,10 @@ TEST_F(Bubbles, ATimedOneIsReplacedAtOnceAndGoesWithHer) {
   EXPECT_NEAR(Until([] { return Alpha(Bubble()) == 0; }), 2.45, 0.1);
 }
 
-TEST_F(Bubbles, InAFightTheyHangOverAllHeads) {
+TEST_F(Bubbles, InAFightTheyHangOverTheHeadsBeneathThem) {
   constexpr int Speaker = 9001;
   Monster& foe = *Ref(Monster::CreateMonsterTemp(Speaker, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
-                                                 {3, 0.1f, 0}, false));
+                                                 {1.5f, 0.1f, 0}, false));
   game.Frames(2);
   foe.AI()->destoryBT();
   EnemyMgr::Instance().appendObj(foe);
