@@ -233,7 +233,7 @@ TEST_P(TitleCutShort, ItsWordsDoNotStay) {
   Script("showSceneTitle(in,Chapter_1)");
   game.Run(2);
   Script(GetParam());
-  game.Run(12);
+  game.Run(20);  // after a comic it is seen once more
   const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
   ASSERT_TRUE(hud);
   const Object& words = hud->Self().Child("LevelTitle");
