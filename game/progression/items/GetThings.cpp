@@ -54,8 +54,10 @@ void GetThings::Begin() {
 void GetThings::End() { Self().Destroy(); }
 
 void GetThings::OnFrame() {
+  auto& states = GameStateMgr::Instance();
+  if (states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // it was another game's
   const auto* place = Self().TryGet<GivesWay>();
-  const bool waits = GameStateMgr::Instance().IsIn(EGameState_Loading) || (place && !place->Stands());
+  const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (std::exchange(m_Waits, waits) == waits) return;
   if (m_End) return End();
   Self().Child("neirong").SetActive(!waits);
