@@ -84,7 +84,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are
   bool m_bChargeSuccess = false;
   bool m_bCanMove = false;
-  bool m_bPasses = false;  // this blow carries her past whom it meets
+  bool m_bPasses = false;                    // this blow carries her past whom it meets
   float m_LastHeight = 0, m_HeldUpTime = 0;  // of a loop that waits for the ground
 
   std::string m_TargetAnis;
