@@ -1,5 +1,6 @@
 #include "tests/support/Yard.h"
 
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/WeaponMgr.h"
@@ -32,6 +33,13 @@ void Yard::Put(Vector2 place, bool faceRight) {
   She().Self().Get<Body>().SetVelocity({0, 0});
   She().SetActorFace(faceRight);
   m_Game.Frames(25);
+}
+
+void Yard::Tap(Key key, int frames) {
+  Input::Press(key);
+  m_Game.Frames(1);
+  Input::Release(key);
+  m_Game.Frames(frames - 1);
 }
 
 const std::string& Yard::Clip() { return She().Animation()->CurAniName(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/input/Keys.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "tests/support/TestGame.h"
 
@@ -12,6 +13,8 @@ class Yard : public testing::Test {
 
   /// Lets her down there and waits until she stands, looking this way.
   void Put(Vector2 place, bool faceRight = true);
+  /// Presses the key for one frame, and waits for the rest of them.
+  void Tap(Key key, int frames = 1);
   static MyPlayer& She() { return *MyPlayer::Instance(); }
   static const std::string& Clip();
 

@@ -16,12 +16,6 @@ namespace {
 
 class Hands : public Yard {
  protected:
-  void Tap(Key key, int frames = 1) {
-    Input::Press(key);
-    m_Game.Frames(1);
-    Input::Release(key);
-    m_Game.Frames(frames - 1);
-  }
   void Until(EActionState state) {
     for (int frame = 0; frame < 300 && She().CurActionState() != state; ++frame) m_Game.Frames(1);
     ASSERT_EQ(She().CurActionState(), state);

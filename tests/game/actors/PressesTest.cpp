@@ -22,12 +22,6 @@ constexpr Act Acts[] = {{Key::J, "W1_atk"},     {Key::K, "W2_atk"}, {Key::L, "W3
 
 class Presses : public Yard {
  protected:
-  void Tap(Key key, int frames = 1) {
-    Input::Press(key);
-    m_Game.Frames(1);
-    Input::Release(key);
-    m_Game.Frames(frames - 1);
-  }
   void Ready(int potions = 1) {
     Put({0, 0});
     She().Property()->setCurHP(10);
