@@ -230,7 +230,7 @@ void Bullet::OnTriggerEnter(Collider& other) {
               : BulletFilterBase::checkBulletActive(*effect, other.Self()))
       chosen.push_back(effect.get());
   if (Logs()) LogContact(fmt::format("Effect Count = '{}'", chosen.size()), actor.Get());
-  if (MyPlayer::IsMySelf(parm._ownerID)) PushTriggerBlt(parm.AssetID);
+  if (MyPlayer::IsMySelf(parm._ownerID) && hit._hurtCharactor()) PushTriggerBlt(parm.AssetID);
   if (actor && MyPlayer::IsMySelf(hit._hurtActorID) && parm.AssetID == TossBullet)
     StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc_fly);
   Excute(chosen);

@@ -159,17 +159,18 @@ TEST_F(HitBoxes, AppointedBlowsFindEnemiesInSight) {
   EXPECT_THAT(Bullets(), IsEmpty());
 }
 
+/// The cut also meets the floor, which is no hit.
 TEST_F(HitBoxes, ADrillWaitsForTheMoveAndForItsHits) {
+  constexpr int Cut = 1001001;
   Monster& foe = Foe(9);
-  const int id = Define(Damage);
   const auto attack = [&] {
     She().PlayerAttack(AttackType::J, PlayerAttackFormsData::Trigger::down);
     const std::string clip = She().Animation()->CurAniName();
-    Strike(She(), id, 90);
+    m_Game.Frames(90);
     return clip;
   };
-  Run(fmt::format("setAtkTarget({},{},DBSkill_1_End)", attack(), id), {});
-  attack();  // in the air
+  Run(fmt::format("setAtkTarget({},{},DBSkill_1_End)", attack(), Cut), {});
+  attack();
   const auto stillNoting = [] {
     Bullet::PushTriggerBlt(7);
     return Bullet::CheckTriggerBltIds({7});

@@ -1,6 +1,8 @@
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/presentation/CameraMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/bot/BossFight.h"
 
 // The Heron, the Bear and the Monkey, and what makes each of their fights its own.
@@ -78,6 +80,32 @@ TEST_F(HeronsWays, ABlowOnHisVeilDoesNothingAndIsAnswered) {
   AwaitClip("W1_veil");
   Await("wait it out", [&] { return Clip() != "W1_veil"; });
   EXPECT_EQ(Clip(), "W1_unfold");
+}
+
+TEST_F(HeronsWays, WhoClosesTheGameBeforeTheLightsHaveGoneSeesThemOnComingBack) {
+  const auto seesThem = [&](float seconds) {
+    const auto shows = [] { return CameraMgr::Instance().UISpineRoot()->TryChild("Comic_Lights"); };
+    for (float left = seconds; left > 0 && !shows(); left -= 0.1f) game.Run(0.1f);
+    return shows() != nullptr;
+  };
+  const auto comeBack = [&] {
+    ScriptMgr::Instance().RunScript("backToTitle()");
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn, 20));
+    game.Run(1);
+    Do(Action::OK);
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  };
+  Enter(Heron);
+  Call();
+  Boss().BeHit(Boss().Property()->getMaxHP(), false);
+  ASSERT_TRUE(seesThem(12));
+  comeBack();
+  ASSERT_TRUE(seesThem(6));
+  m_Bot.Arrive();
+  EXPECT_FALSE(Monster::Find(Heron.id));
+  comeBack();
+  EXPECT_FALSE(seesThem(6));
+  EXPECT_NO_THROW(m_Bot.Leave());
 }
 
 TEST_F(HeronsWays, HisDashReachesHerWithAWallBehindHer) {
