@@ -1,13 +1,10 @@
 #include "game/input/touch/MobileInputView.h"
 
-#include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "engine/window/Window.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/JoystickListener.h"
@@ -16,19 +13,20 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/screen/SeeThrough.h"
 
 COMPONENT(MobileInputView).Message("OnActiveShowPanel", &MobileInputView::OnActiveShowPanel);
 
 namespace {
 
-constexpr float WaitTime = 0.5f;
+constexpr float WaitTime = 0.5f;  // until they are wholly seen
 constexpr Vector2 SpotSize{160, 160};
 constexpr Color Greyed{0.5f, 0.5f, 0.5f, 0.4f};
-constexpr float SeenThrough = 0.3f, FadeSpeed = 4;  // of alpha; a second
-constexpr float Core = 0.7f;                        // of a round button's width, without the corners around it
 
 /// As the settings count them.
 enum Steering { ButtonPad, StaticStick, FloatingStick };
+
+bool InUse() { return CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch; }
 
 using Control = std::pair<const char*, Key>;
 constexpr Control Directions[] = {
@@ -76,7 +74,9 @@ void MobileInputView::RegisterEvents() {
 
 // --- coming and going. What is switched off lets go of its key.
 
+/// They answer at once: what was on its way to her before a pause doesn't wait for them.
 void MobileInputView::ViewPanel() {
+  SetShowActive(true);
   now_waitTime = WaitTime;
   Child("ShowPanel/Btn_Ctrl").SetActive(true);
 }
@@ -101,14 +101,20 @@ void MobileInputView::SetShowActive(bool active) {
   mDynamicJoystick->Self().SetActive(steering == FloatingStick);
 }
 
-void MobileInputView::FollowHand() {
-  const bool inUse = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
+/// Over a black picture there is nothing to steer.
+void MobileInputView::FadeIn() {
+  const bool shows = InUse() && !UIManager::Instance().IsShown(UIPage::SceneBlackPage);
+  if (shows) now_waitTime = std::max(now_waitTime - Time::Delta(), 0.0f);
   for (const auto& part : {m_ShowPanel, m_JoystickCanvas}) {
     CanvasGroup& group = *part->GetOrAdd<CanvasGroup>();
-    group.SetCatchesPointer(inUse);
-    group.SetAlpha(inUse ? 1 : 0);
+    group.SetCatchesPointer(shows);
+    group.SetAlpha(shows ? 1 - now_waitTime / WaitTime : 0);
   }
-  if (!inUse) ReleaseAll();
+}
+
+void MobileInputView::FollowHand() {
+  FadeIn();
+  if (!InUse()) ReleaseAll();
   if (const Object* spots = Self().TryChild("ShowPanel/Spots")) DestroyAllChild(*spots);
 }
 
@@ -135,7 +141,7 @@ void MobileInputView::ReleaseAll() {
 // --- what it shows
 
 void MobileInputView::DoUpdate() {
-  if (now_waitTime > 0 && (now_waitTime -= Time::Delta()) <= 0) SetShowActive(true);
+  FadeIn();
   (mDynamicJoystick->Self().Active() ? mDynamicJoystick : mStaticJoystick)->DoUpdate();
   const auto& weapons = WeaponMgr::Instance();
   greatSwordIcon->SetColor(weapons.IsHadWeapon(WeaponType::GreatSword) ? Color() : Greyed);
@@ -145,20 +151,10 @@ void MobileInputView::DoUpdate() {
 
 /// What lies over somebody, or over a thing that she can use or run into, lets it be seen.
 void MobileInputView::UncoverWorld() const {
-  const Camera* camera = Camera::Main();
-  const bool inUse = CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
-  if (!inUse || !camera || !m_ShowPanel->Active()) return;
+  constexpr float Round = 0.7f;
+  if (!InUse() || !m_ShowPanel->Active()) return;
   const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
-  const float scale = Canvas::ScaleOn(Window::Size());
-  for (const auto& control : m_Controls) {
-    const Object& button = control->Self();
-    const Vector2 middle(button.ToWorld(Vector3(button.LocalBounds().Center(), 0)));
-    const Vector2 half = 0.5f * Core * scale * button.Size();
-    const Vector2 low = camera->PixelsToWorld(middle - half), high = camera->PixelsToWorld(middle + half);
-    const float alpha = Physics::Box(0.5f * (low + high), high - low, whatMatters).empty() ? 1 : SeenThrough;
-    const float step = FadeSpeed * Time::Delta();
-    control->SetAlpha(std::clamp(alpha, control->Alpha() - step, control->Alpha() + step));
-  }
+  for (const auto& control : m_Controls) SeeThrough(*control, whatMatters, Round);
 }
 
 void MobileInputView::onHealthStoneChange(const std::string& num) {

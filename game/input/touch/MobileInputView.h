@@ -19,7 +19,7 @@ class MobileInputView : public UIPageBase {
   Object* AddSpot(Action action);
   /// Puts the buttons away, or brings them back; for a control of the template.
   void OnActiveShowPanel() { m_ShowPanel->SetActive(!m_ShowPanel->Active()); }
-  /// At once. The page itself lets the controls appear a moment after it has been opened.
+  /// At once. When the page has been opened, the controls fade in.
   void SetShowActive(bool active);
 
   void DoUpdate() override;
@@ -29,6 +29,7 @@ class MobileInputView : public UIPageBase {
   void RegisterControl() override;
   void RegisterEvents() override;
   void ViewPanel() override;
+  void FadeIn();
   void FollowHand();
   void ReleaseAll();
   void UncoverWorld() const;
@@ -38,5 +39,5 @@ class MobileInputView : public UIPageBase {
   Ref<JoystickListener> mStaticJoystick, mDynamicJoystick;
   Ref<Image> greatSwordIcon, longBowIcon;
   std::vector<Ref<CanvasGroup>> m_Controls;
-  float now_waitTime = 0;  // until the controls appear
+  float now_waitTime = 0;  // until the controls are wholly seen
 };

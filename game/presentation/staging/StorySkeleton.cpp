@@ -65,16 +65,19 @@ Task Comic::OfferSkip() {
   if (!hud || !hud->Self().Child("Skip").Active()) co_return;
   if (const auto form = Assets::Load<Template>("UI/Parts/ComicSkip")) {
     m_SkipPrompt = form->Instantiate(nullptr);
-    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(this, &Comic::Skip);
+    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(this, &Comic::SkipByPrompt);
   }
   const auto touches = [](const PointerEvent& event) {
     return event.kind == PointerEvent::Kind::Down && event.pointer != 0;
   };
-  while (std::ranges::none_of(Input::Pointers(), touches)) co_await NextFrame();
-  Skip();
+  for (;; co_await NextFrame())
+    if (std::ranges::any_of(Input::Pointers(), touches)) ScriptMgr::Instance().Skip();
 }
 
-void Comic::Skip() { ScriptMgr::Instance().Skip(); }
+void Comic::SkipByPrompt() {
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SkipIsSeen();
+  ScriptMgr::Instance().Skip();
+}
 
 void Comic::OnDestroy() {
   LeaveStory(*this);

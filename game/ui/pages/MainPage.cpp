@@ -1,5 +1,6 @@
 #include "game/ui/pages/MainPage.h"
 
+#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
 #include "game/actors/CharacterProperty.h"
@@ -18,6 +19,7 @@
 #include "game/ui/hud/BossHPSilder.h"
 #include "game/ui/hud/LevelTitle.h"
 #include "game/ui/hud/TimeCountNumbers.h"
+#include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/TweenAnimation.h"
@@ -106,6 +108,8 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
+  // A figure on high, and the star that announces its blow, may be beneath her health.
+  SeeThrough(m_HPSilder->Self().Get<CanvasGroup>(), Layers::Mask({"Monster"}));
   // In scenes the red edges rest.
   if (InScene()) {
     m_Dying.Show(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -63,6 +64,8 @@ class MainPage : public UIPageBase {
   void ShowSkipPanel(bool val);
   /// Its prompt has just come, and whoever presses now hasn't seen it.
   bool IsSkipNew() const;
+  /// Who presses the prompt itself has seen it.
+  void SkipIsSeen() { m_SkipShownAt = -std::numeric_limits<double>::infinity(); }
 
   // --- its keys: the player's, while he steers her and nobody has taken them
   /// False takes them for this owner. True ends his hold, and nobody else's.
@@ -115,6 +118,7 @@ class MainPage : public UIPageBase {
   void OpenMenu(bool withKeys);
   void OnIdeaEvent();
   void OpenIdea();
+  void OnSkipPressed();
   void CheckConsoleKeys();
   /// A key that leads out of the play does nothing at the moment.
   void SayWhyNoPause();

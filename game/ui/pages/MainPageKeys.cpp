@@ -47,11 +47,14 @@ void MainPage::RegisterEvents() {
   BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   BindKeys(MenuKeys, &MainPage::onPropertyEvent, true);
   BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
-  for (const auto& [path, key] : {std::pair("Skip/Button", Key::K), {"Container/PlayerInfo/propertyButton", Key::C}}) {
-    Event<>& clicked = Child<Button>(path).m_Clicked;
-    clicked.Clear();
-    AddEvent(clicked, &MainPage::buttonDownAndUp, key);
-  }
+  for (const char* path : {"Skip/Button", "Container/PlayerInfo/propertyButton"}) Child<Button>(path).m_Clicked.Clear();
+  AddEvent(Child<Button>("Skip/Button").m_Clicked, &MainPage::OnSkipPressed);
+  AddEvent(Child<Button>("Container/PlayerInfo/propertyButton").m_Clicked, &MainPage::buttonDownAndUp, Key::C);
+}
+
+void MainPage::OnSkipPressed() {
+  SkipIsSeen();
+  buttonDownAndUp(Key::K);
 }
 
 void MainPage::BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound) {

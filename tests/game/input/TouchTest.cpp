@@ -6,6 +6,7 @@
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
+#include "game/combat/BehindMenu.h"
 #include "game/input/touch/MobileInputDirectionView.h"
 #include "game/presentation/audio/AudioMananger.h"
 #include "game/progression/items/PackageMgr.h"
@@ -113,6 +114,36 @@ TEST_F(Touch, AButtonOverWhatMattersLetsItBeSeen) {
   thing->Destroy();
   game.Run(0.5f);
   EXPECT_EQ(alpha("J"), 1);
+}
+
+TEST_F(Touch, HerHealthOverAFigureOnHighLetsItBeSeen) {
+  constexpr auto HP = "MainPage/Container/PlayerInfo/HP";
+  BeginInPlay();
+  Object* figure = Object::Create("figure");
+  figure->m_Layer = Layers::Number("Monster");
+  figure->SetPosition(Vector3(Camera::Main()->PixelsToWorld(PlaceOf(HP)), 0));
+  figure->Add<BoxCollider>()->SetTrigger(true);
+  game.Run(0.5f);
+  EXPECT_LT(Widget(HP).Get<CanvasGroup>().Alpha(), 0.5f);
+  figure->Destroy();
+  game.Run(0.5f);
+  EXPECT_EQ(Widget(HP).Get<CanvasGroup>().Alpha(), 1);
+}
+
+/// What was flying at her before the pause flies on at once.
+TEST_F(Touch, AfterAPauseItAnswersInTheSameMomentAsTheWorld) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  Tap("MobileInputView/ShowPanel/Btn_ESC");
+  game.Run(1);
+  const Vector2 back = PlaceOf("SettingPage/backBtn"), roll = PlaceOf(Button("I"));
+  for (const Kind kind : {Kind::Down, Kind::Up}) Point(kind, back);
+  for (int frame = 0; BehindMenu() && frame < 60; ++frame) game.Frames(1);
+  game.Frames(1);
+  Point(Kind::Down, roll);
+  Point(Kind::Up, roll);
+  game.Frames(1);
+  EXPECT_EQ(She().CurActionState(), EActionState::PlayerRoll);
 }
 
 TEST_F(Touch, HintsShowWhereToPushInTheModeThatIsSet) {

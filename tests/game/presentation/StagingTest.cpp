@@ -115,9 +115,10 @@ TEST_F(Staging, AFingerSkipsAComicButNotInItsFirstMoment) {
 
 TEST_F(Staging, AComicSaysHowToSkipItIfItCanBe) {
   for (const bool skips : {false, true}) {
-    Scene(fmt::format("skip({})->playComic(Comic_Lights,play)->waitFor(isAnimationEnd(Comic))->skip(false)", skips));
-    game.Run(2);
-    const Object* prompt = Object::Find("ComicSkip(Clone)");
+    Scene(fmt::format("playComic(Comic_Lights,play)->wait(0.8)->skip({})->waitFor(isAnimationEnd(Comic))->skip(false)",
+                      skips));
+    const Object* prompt = nullptr;
+    for (int frame = 0; frame < 120 && !prompt; ++frame, game.Frames(1)) prompt = Object::Find("ComicSkip(Clone)");
     ASSERT_EQ(prompt != nullptr, skips);
     Shot("ComicSkip");
     if (prompt) {
