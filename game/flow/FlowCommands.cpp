@@ -21,6 +21,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/pages/ShowTipsPage.h"
 
 // What steers the scripts themselves, and the game around them.
 
@@ -135,8 +136,11 @@ bool SendMC(const ScriptParams& param, bool force) {
 bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return SendMC(param, param.Bool(4)); }
 
 /// What an exit asks, again and again: she leaves by her own will, so neither in a scene nor before a fight is told to
-/// its end.
+/// its end. Who has only rolled there from a blow doesn't want to leave.
 bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
+  constexpr float ReasonTime = 2.5f;
+  if (EnemyMgr::Instance().getAmount() > 0 && She().CurActionState() == EActionState::playerMove)
+    ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime, [] { return EnemyMgr::Instance().getAmount() == 0; });
   const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
   return !stays && SendMC(param, false);
 }

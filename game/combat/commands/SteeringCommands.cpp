@@ -73,7 +73,13 @@ void SlowlyFall(Character& who, const ScriptParams& param) {
 }
 
 void CatchEnemy(Player& who, const ScriptParams& param) { who.CatchMonster(param.Float(1)); }
-void TtyCrab(Character& who, const ScriptParams&) { who.Grap(); }
+
+/// Who reaches for nobody cuts instead.
+void TtyCrab(Character& who, const ScriptParams&) {
+  who.Grap();
+  if (who.CurActionState() == EActionState::grap && who.ActionStateSystem().CurState()->ISFinished())
+    who.PlayerAttack(AttackType::J, PlayerAttackFormsData::Trigger::down);
+}
 
 // --- where it looks
 

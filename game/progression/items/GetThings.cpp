@@ -1,6 +1,8 @@
 #include "game/progression/items/GetThings.h"
 
 #include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/flow/GameStateMgr.h"
@@ -8,6 +10,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/TweenAnimation.h"
 
@@ -56,6 +59,7 @@ void GetThings::End() { Self().Destroy(); }
 void GetThings::OnFrame() {
   auto& states = GameStateMgr::Instance();
   if (states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // it was another game's
+  SeeThrough(*Self().GetOrAdd<CanvasGroup>(), Layers::Mask({"Player", "Monster", "InteractiveEvent"}));
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (std::exchange(m_Waits, waits) == waits) return;

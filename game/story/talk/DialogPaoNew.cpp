@@ -136,7 +136,9 @@ void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
+  LetStarsThrough();
   m_TimeLeft -= Time::Delta();
+  if (!m_Target && !m_Waits) m_TimeLeft = 0;  // nobody is there any more who says so
   const float step = Time::Delta() / BubbleFadeTime;
   switch (m_State) {
     case EState::FadingIn:
@@ -157,6 +159,15 @@ void DialogPaoNew::OnLate() {
     case EState::Gone:
       break;
   }
+}
+
+/// A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head.
+void DialogPaoNew::LetStarsThrough() {
+  constexpr float SeenThrough = 0.2f, FadeSpeed = 12, ReturnSpeed = 4;  // a second
+  CanvasGroup& back = *m_Back->GetOrAdd<CanvasGroup>();
+  const bool covers = GivesWay::CoversStar(*m_Back);
+  back.SetAlpha(covers ? std::max(back.Alpha() - FadeSpeed * Time::Delta(), SeenThrough)
+                       : back.Alpha() + ReturnSpeed * Time::Delta());
 }
 
 /// While a card holds the world nobody reads it. It fades in again after that, and what that takes is added to its

@@ -36,7 +36,7 @@ constexpr float PanelFadeTime = 0.5f;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
 constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
-constexpr float SkipSeenTime = 1;
+constexpr float SkipSeenTime = 0.5f;
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 

@@ -35,6 +35,12 @@ void ShowTipsPage::Tell(const std::string& words, float time, Over over) {
     tip->InitDetial(EShowTipsType::UITips, words, time, false, std::move(over));
 }
 
+void ShowTipsPage::Remind(const std::string& words, float time, Over over) {
+  const auto& pages = UIManager::Instance();
+  const auto* tip = pages.IsShown(UIPage::ShowTipsPage) ? pages.GetUIPage<ShowTipsPage>(UIPage::ShowTipsPage) : nullptr;
+  if (!tip || tip->isEnd || tip->m_Line.words != words) Tell(words, time, std::move(over));
+}
+
 /// One that was on its way out comes back.
 void ShowTipsPage::Show(const Line& line) {
   m_Line = line;

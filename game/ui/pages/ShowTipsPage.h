@@ -22,6 +22,8 @@ class ShowTipsPage : public UIPageBase {
 
   /// Opens it with a plain tip.
   static void Tell(const std::string& words, float time, Over over = {});
+  /// The same, unless it says so already.
+  static void Remind(const std::string& words, float time, Over over = {});
 
   void DoUpdate() override;
 

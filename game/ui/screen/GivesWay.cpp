@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Joystick.h"
 #include "engine/window/Window.h"
+#include "game/combat/BehindMenu.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/TouchKey.h"
 #include "game/monsters/EnemyMgr.h"
@@ -97,8 +98,12 @@ class Screen {
   void Look();
 
   Vector2 Size() const { return m_Size; }
-  bool IsFree(const Bounds& box) const {
-    return std::ranges::none_of(m_Kept, [&](const Bounds& kept) { return Overlap(box, kept, Distance); });
+  bool IsFree(const Bounds& box, bool mayCoverSigns) const {
+    const auto covers = [&](const Bounds& kept) { return Overlap(box, kept, Distance); };
+    return std::ranges::none_of(m_Kept, covers) && (mayCoverSigns || std::ranges::none_of(m_Signs, covers));
+  }
+  bool CoversStar(const Bounds& box) const {
+    return std::ranges::any_of(m_Stars, [&](const Bounds& star) { return Overlap(box, star, 0); });
   }
   /// Between the thumbs of who plays with fingers, at this height.
   std::pair<float, float> Gap(float from, float to) const {
@@ -130,26 +135,28 @@ class Screen {
   void LookAtWorld() {
     const Camera* camera = Camera::Main();
     if (!camera) return;
-    const auto keep = [&](const Bounds& world) {
+    const auto keep = [&](std::vector<Bounds>& all, const Bounds& world) {
       if (std::min(world.Size().x, world.Size().y) < Smallest) return;
-      m_Kept.push_back(
+      all.push_back(
           {camera->WorldToView(Vector3(world.min, 0)) * m_Size, camera->WorldToView(Vector3(world.max, 0)) * m_Size});
     };
     for (const auto& enemy : EnemyMgr::Instance().Enemies())
       if (const auto* star = enemy.monster ? enemy.monster->Self().TryGetBelow<SkeletonSlot>() : nullptr)
-        keep(star->WorldBounds());
+        keep(m_Stars, star->WorldBounds());
+    m_Kept.insert(m_Kept.end(), m_Stars.begin(), m_Stars.end());
     for (const KeyPrompt* key : KeyPrompt::InTheWorld())
-      for (const Renderer* picture : key->Self().Parent()->GetAllBelow<Renderer>()) keep(picture->WorldBounds());
+      for (const Renderer* picture : key->Self().Parent()->GetAllBelow<Renderer>())
+        keep(m_Signs, picture->WorldBounds());
   }
 
   int64_t m_Frame = -1;
   Vector2 m_Size{0, 0};
-  std::vector<Bounds> m_Kept, m_Controls;
+  std::vector<Bounds> m_Kept, m_Controls, m_Stars;
+  std::vector<Bounds> m_Signs;  // keys in the world
 };
 
 void Screen::Look() {
-  m_Kept.clear();
-  m_Controls.clear();
+  for (auto* all : {&m_Kept, &m_Controls, &m_Stars, &m_Signs}) all->clear();
   const Object* canvas = UIManager::Instance().AttachPoint();
   m_Size = canvas ? canvas->Size() : Canvas::Reference;
   const auto& pages = UIManager::Instance();
@@ -187,6 +194,8 @@ Vector2 GivesWay::Middle() const {
 
 // --- its place
 
+bool GivesWay::CoversStar(const Object& widget) { return Screen::Now().CoversStar(BoxOf(widget)); }
+
 const std::vector<GivesWay*>& GivesWay::All() { return s_Words; }
 
 void GivesWay::OnEnable() { s_Words.push_back(this); }
@@ -200,7 +209,7 @@ void GivesWay::OnLate() {
   if (!Shows()) return m_Box.reset();
   if (m_Box) m_Box = BoxAt(m_Place, m_Row);
   if (m_Box && !IsFree(*m_Box)) m_Box.reset();
-  m_InTheWay = m_Box && Screen::Now().CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
+  m_InTheWay = m_Box && !Stays() && !BehindMenu() && Screen::Now().CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
   if (!m_Box || m_InTheWay > Patience) LookForPlace();
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
@@ -224,6 +233,10 @@ void GivesWay::LookForPlace() {
   }
 }
 
+/// A title, or what was gained, lets things and signs pass beneath it. It would hop about, or begin anew, at each that
+/// she runs by.
+bool GivesWay::Stays() const { return m_Place == WordPlace::Title || m_Place == WordPlace::Gains; }
+
 /// Others of its kind can be read.
 bool GivesWay::HasCompany() const {
   return std::ranges::any_of(
@@ -245,7 +258,7 @@ std::optional<Bounds> GivesWay::BoxAt(WordPlace which, int row) const {
 }
 
 bool GivesWay::IsFree(const Bounds& box) const {
-  return Screen::Now().IsFree(box) && std::ranges::none_of(s_Words, [&](const GivesWay* other) {
+  return Screen::Now().IsFree(box, m_Box && Stays()) && std::ranges::none_of(s_Words, [&](const GivesWay* other) {
            return other != this && other->m_Box && Overlap(box, *other->m_Box, 0);
          });
 }

@@ -36,6 +36,8 @@ class GivesWay : public Component {
   const Object& Card() const { return m_Card ? *m_Card : Self(); }
   /// Those of now, with and without a place.
   static const std::vector<GivesWay*>& All();
+  /// The widget lies over the star that announces a blow.
+  static bool CoversStar(const Object& widget);
   /// Its middle, seen from the middle of the canvas.
   Vector2 Middle() const;
 
@@ -60,6 +62,7 @@ class GivesWay : public Component {
   std::optional<Bounds> BoxAt(WordPlace which, int row) const;
   bool IsFree(const Bounds& box) const;
   bool HasCompany() const;
+  bool Stays() const;
   void StandAt(Vector2 middle);
 
   std::vector<WordPlace> m_Places{WordPlace::Ground, WordPlace::Captions, WordPlace::Sky,

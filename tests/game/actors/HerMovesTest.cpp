@@ -235,7 +235,7 @@ TEST_F(HerMovesTogether, AnyArrowSetsOffTheMarkUntilItIsGone) {
 TEST_F(HerMovesTogether, SheGrabsTheFallenAndLetsGoInTheEnd) {
   const auto foe = Foe(1, {1.2f, 0});
   Play("S J", true, foe);
-  EXPECT_THAT(m_Attacks, ElementsAre("W1_reach")) << "not who stands";
+  EXPECT_THAT(m_Attacks, ElementsAre("W1_reach", "W1_atkA")) << "not who stands";
   Play("W K 76 S J 20 J 30 K", true, foe);
   EXPECT_THAT(m_Hitting, ElementsAre("W2_launch", "W1_grabAttack", "W1_grabThrough"));
 

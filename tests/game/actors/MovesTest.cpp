@@ -56,7 +56,7 @@ TEST_F(Moves, KeysBecomeClipsAndEndWithHerStanding) {
       {"SDDK", "W2_cleave idle"},
       {"DSDK", "W2_cleave idle"},  // nor does a step that was made before
       {"SDK,,K", "W2_cleave W2_gale idle"},
-      {"SJ", "W1_reach idle"},  // nobody lies there
+      {"SJ", "W1_reach idle W1_atkA idle"},  // nobody lies there
       {"^,J,.L", "jumpre jumping W1_skyA W3_skyA jumped idle"},
       {"J..R,.", "W1_atkA W1_roll_1 W1_roll_3 W1_roll_4 idle"},  // the roll waits for its window
       {"^,,R", "jumpre jumping W1_rollAir jumploop jumped idle"},

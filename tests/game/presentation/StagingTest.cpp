@@ -91,7 +91,7 @@ TEST_F(Staging, AComicAndATitleKeepTheirPlacesOnAnyScreenAndUnderAnyZoom) {
 
 TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
   Scene("skip(true)->playComic(Comic_Lights,play)->playComic(Comic_Lights,play)->wait(20)->skip(false)");
-  for (const float seconds : {0.5f, 0.7f}) {
+  for (const float seconds : {0.4f, 0.7f}) {
     game.Run(seconds);
     ASSERT_TRUE(ComicShows()) << "a press in its first moment was meant for what came before";
     Do(Action::Cancel);

@@ -125,6 +125,7 @@ void ActionStatePlayerRoll::CounterAttack(const Character* attacker) {
 
 /// Up to whom she evaded, if the blow can reach him.
 void ActionStatePlayerRoll::Lunge() {
+  m_Character().FaceToTarget(m_Evaded.Get());  // who may have rushed past her meanwhile
   const float gap = m_Evaded ? std::abs(m_Evaded->Postion().x - m_Character().Postion().x) - CounterReach : ShortLunge;
   const float way = gap > LongestLunge ? ShortLunge : std::max(gap, 0.0f);
   Motion().Move(m_Character().FaceRight() ? way : -way, LungeTime);

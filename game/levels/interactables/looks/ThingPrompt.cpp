@@ -1,7 +1,9 @@
 #include "game/levels/interactables/looks/ThingPrompt.h"
 
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
 #include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
@@ -10,18 +12,22 @@
 #include "game/monsters/EnemyMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/prompts/KeyPrompt.h"
+#include "game/ui/screen/BesideBubbles.h"
 
 COMPONENT(ThingPrompt);
 
 namespace {
 
 constexpr float AboveHerFeet = 2.2f;
+constexpr Vector2 PromptSize{0.8f, 0.8f};
 constexpr Vector2 Room{1.6f, 1.2f};  // beside her and below her feet, that it needs to cover nothing of her
 
 bool HoldsOn(EActionState state) {
   return state == EActionState::climbing || state == EActionState::climbingWall || state == EActionState::swing ||
          state == EActionState::drag;
 }
+
+bool CoversEnemy(Vector3 place) { return !Physics::Box(Vector2(place), PromptSize, Layers::Mask({"Monster"})).empty(); }
 
 }
 
@@ -45,17 +51,18 @@ void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
   const bool shows = !heroine->IsLock() && !HoldsOn(heroine->CurActionState()) &&
-                     (m_HelpsInFights || !EnemyMgr::Instance().isInFight());
+                     (!EnemyMgr::Instance().isInFight() || (m_HelpsInFights && !CoversEnemy(Self().Position())));
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
+  Self().SetLocalPosition(m_Home);
   StandClear();
+  Self().SetPosition(BesideBubbles::PlaceFor(Self()));
   PlaceSpot(shows);
 }
 
 void ThingPrompt::StandClear() {
   const Vector2 feet(MyPlayer::Instance()->Postion());
   if (m_AtHerHead) return Self().SetPosition({Self().Position().x, feet.y + AboveHerFeet, 0});
-  Self().SetLocalPosition(m_Home);
   if (MyPlayer::Instance()->ActionPhysicsEx()->_IsGrounded) m_OverHer = feet.y + AboveHerFeet;
   const Vector3 home = Self().Position();
   if (!m_OverHer || home.y > *m_OverHer || home.y < feet.y - Room.y || std::abs(home.x - feet.x) > Room.x) return;

@@ -3,7 +3,6 @@
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
-#include "game/input/touch/MobileInputView.h"
 #include "game/monsters/Monster.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
@@ -15,13 +14,6 @@ namespace {
 constexpr float FadeTime = 0.5f, BannerTime = 2.5f;
 constexpr float Moment = 0.3f, LongestWait = 6;  // once her partner stands there; for him
 constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
-
-/// They go by themselves whenever she is held.
-void ShowTouchControls(bool shown) {
-  auto& pages = UIManager::Instance();
-  if (!shown) return pages.Close(UIPage::MobileInputView);
-  if (auto* controls = pages.Open<MobileInputView>(UIPage::MobileInputView, true)) controls->SetShowActive(true);
-}
 
 }
 
@@ -83,11 +75,17 @@ void DrillPage::onOKPressedEvent() {
   m_Phase = Phase::IsTried;
   CheckInputListener(false);
   Child<CanvasGroup>("Center/J").SetAlpha(0);
-  FadeEvent(*this, false, &Child("Center"), FadeTime, {this, [this] { HideSteps("Center"); }});
-
   Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
-  FadeEvent(*this, true, &Child("Down"), FadeTime, {});
+  Replace("Center", "Down");
   MyPlayer::Instance()->HandleControler(true, this);
+}
+
+/// The next comes when the last has gone, and takes its place.
+void DrillPage::Replace(const char* last, const char* next) {
+  FadeEvent(*this, false, &Child(last), FadeTime, {this, [this, last, next] {
+                                                     HideSteps(last);
+                                                     FadeEvent(*this, true, &Child(next), FadeTime, {});
+                                                   }});
 }
 
 void DrillPage::HideSteps(const char* place) const {
@@ -102,9 +100,7 @@ void DrillPage::ShowSuccess(ESubState state) {
   m_Phase = Phase::Succeeded;
   MyPlayer::Instance()->HandleControler(false, this);
   CheckInputListener(false);
-  if (state == ESubState::page3) ShowTouchControls(true);  // she is soon free again
-  FadeEvent(*this, true, &Child("Finish"), FadeTime, {});
-  FadeEvent(*this, false, &Child("Down"), FadeTime, {this, [this] { HideSteps("Down"); }});
+  Replace("Down", "Finish");
   Delay(BannerTime, &DrillPage::SuccesOver);
 }
 
@@ -118,7 +114,6 @@ void DrillPage::SuccesOver() {
 
 void DrillPage::HidePage() {
   UIPageBase::HidePage();
-  if (const MyPlayer* heroine = MyPlayer::Instance(); heroine && heroine->IsLock()) ShowTouchControls(false);
   CancelDelay(&DrillPage::SuccesOver);
   GameGuideMgr::Instance().Stop(m_Drill);
 }

@@ -42,6 +42,7 @@ class DrillPage : public UIPageBase {
   void OpenStep(ESubState step);
   void ShowCard();
   void SuccesOver();
+  void Replace(const char* last, const char* next);
   void HideSteps(const char* place) const;
   std::string StepIn(const char* place) const;
   void JudgeBackSize() const;

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/Object.h"
+
+/// For a sign in the world: a speech bubble that would cover it makes it step aside, and the upper edge of the picture
+/// pushes it down.
+class BesideBubbles : public Component {
+ public:
+  /// Where a sign can be read that stands where it belongs.
+  static Vector3 PlaceFor(const Object& sign);
+
+  void OnStart() override { m_Home = Self().LocalPosition(); }
+  void OnLate() override;
+
+ private:
+  Vector3 m_Home{0, 0, 0};
+};
