@@ -13,7 +13,8 @@ COMPONENT(WholeInTheView);
 
 namespace {
 
-constexpr Bounds HerFigure{{-1, -0.3f}, {1, 2.3f}};  // around her feet, in whatever she does
+constexpr Bounds HerFigure{{-1, -0.3f}, {1, 2.3f}};  // around her feet
+constexpr float Arm = 0.5f;                          // that a blow stretches beyond it
 constexpr float NearAnEdge = 1.5f;
 constexpr float Slowing = 9;
 constexpr float Still = 0.05f;     // a frame: below this the view turns back to where it wants to be
@@ -26,6 +27,14 @@ std::optional<Bounds> Her() {
   if (!she || !she->IsReady() || !she->Animation()->Skeleton()->IsOn()) return std::nullopt;
   const Vector2 feet(Motion::DrawnPlace(she->Self())[3]);
   return Bounds{feet + HerFigure.min, feet + HerFigure.max};
+}
+
+/// With her arm, while she strikes.
+Bounds WithArm(Bounds her) {
+  const MyPlayer& she = *MyPlayer::Instance();
+  if (she.CurActionState() != EActionState::playerAttack) return her;
+  she.FaceRight() ? her.max.x += Arm : her.min.x -= Arm;
+  return her;
 }
 
 }
@@ -41,6 +50,7 @@ void WholeInTheView::OnLate() {
 
   const float lowest = std::min(next.y, rig.GetNextCameraPos().y) + HerFigure.min.y;  // below that nothing is drawn
   const Vector2 way = m_Her->min - last->min;
+  const Bounds her = WithArm(*m_Her);
   for (const int axis : {0, 1}) {
     // The nearer she comes to an edge, the more the view moves as she does. When she stops at once, it still slows
     // down.
@@ -56,7 +66,7 @@ void WholeInTheView::OnLate() {
 
     // Whatever else has moved the edge to her: it isn't torn away, where a scene had looked elsewhere.
     const float most = std::abs(way[axis]) + ReturnSpeed * Time::Delta();
-    const float whole = std::max(m_Her->max[axis] - reach[axis], std::min(next[axis], m_Her->min[axis] + reach[axis]));
+    const float whole = std::max(her.max[axis] - reach[axis], std::min(next[axis], her.min[axis] + reach[axis]));
     next[axis] += std::clamp(whole - next[axis], -most, most);
   }
   next.y = std::max(next.y, lowest);

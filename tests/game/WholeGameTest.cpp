@@ -25,7 +25,9 @@ namespace {
 struct Spot {
   std::string place;
   Vector2 at;
-  bool IsNear(const Spot& other) const { return place == other.place && glm::distance(at, other.at) < 2; }
+  bool IsNear(const Spot& other, float distance = 2) const {
+    return place == other.place && glm::distance(at, other.at) < distance;
+  }
 };
 
 std::string Place() { return LevelMgr::PartKey(LevelMgr::Instance().m_Level, LevelMgr::Instance().m_Part); }
@@ -155,14 +157,14 @@ TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLanter
   };
   ASSERT_NO_FATAL_FAILURE(NewGame(GameLevel::Easy));
   std::vector<Spot> quits;
-  const auto hasQuitAt = [&](const Spot& spot) {
-    return std::ranges::any_of(quits, [&](const Spot& quit) { return quit.IsNear(spot); });
+  const auto hasQuitAt = [&](const Spot& spot, float distance) {
+    return std::ranges::any_of(quits, [&](const Spot& quit) { return quit.IsNear(spot, distance); });
   };
   PlayToTheEnding(Onlooker::OldTablet, [&] {
     const auto* save = GameSaveMgr::Instance().getCurSave();
     if (!save) return;
     const Spot saved{LevelMgr::PartKey(save->Level, save->Part), Vector2(save->Pos)};
-    if (hasQuitAt(saved)) return;
+    if (hasQuitAt(saved, 1)) return;
     quits.push_back(saved);
     const auto before = belongings();
     Continue();
@@ -173,6 +175,6 @@ TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLanter
   if (HasFatalFailure()) return;
   const auto lanterns = AllLanterns();
   ASSERT_FALSE(lanterns.empty());
-  for (const Spot& lantern : lanterns) EXPECT_TRUE(hasQuitAt(lantern)) << lantern.place << " at " << lantern.at.x;
+  for (const Spot& lantern : lanterns) EXPECT_TRUE(hasQuitAt(lantern, 2)) << lantern.place << " at " << lantern.at.x;
   fmt::print("{} quits, {} lanterns\n", quits.size(), lanterns.size());
 }

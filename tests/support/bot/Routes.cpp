@@ -19,7 +19,6 @@ constexpr float Everywhere = 30;  // the reach of a blow that comes to her
 void Rest(Bot& bot, float lantern) {
   bot.FightItOut();
   bot.GoTo(lantern);
-  bot.Wait(2);  // one that she stood at as the fight ended is lit a moment later
 }
 
 void Ford(Bot& bot) {
