@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Object.h"
 
-/// For a sign in the world: a speech bubble that would cover it makes it step aside, and the upper edge of the picture
-/// pushes it down.
+/// For a sign in the world: a speech bubble that would cover it makes it step aside, and the upper edge of the picture,
+/// or her panel there, pushes it down.
 class BesideBubbles : public Component {
  public:
   /// Where a sign can be read that stands where it belongs.
