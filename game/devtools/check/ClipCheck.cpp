@@ -56,6 +56,7 @@ constexpr std::string_view OtherWindows[] = {"rollChange",
                                              "openBePush",
                                              "closeBePush",
                                              "lunge",
+                                             "turnToEvaded",
                                              "passBy"};
 /// The event that opens each window between two attack forms.
 constexpr std::pair<AttackForms::Connect, std::string_view> WindowEvents[] = {

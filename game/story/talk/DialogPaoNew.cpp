@@ -29,6 +29,7 @@ constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese
 constexpr float MarkerDelay = 0.1f;
 constexpr float Edge = 20;                          // from the side of the screen
 constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over the heads of a fight, a second
+constexpr float AsideSpeed = 4;                     // a second
 constexpr float TipRoom = 40;                       // from a corner to the pointer
 constexpr float BesideHead = 60;
 constexpr float OverHead = 0.8f;                                  // of the world: an enemy's bar, or her next leap
@@ -99,6 +100,7 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   m_Marker.Show(false);
   Resize();
   m_Lift.reset();
+  m_Aside = 0;
   Follow();
   Self().SetIndex(std::numeric_limits<int>::max());  // over the notices that have come since its last words
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
@@ -202,7 +204,7 @@ void DialogPaoNew::Follow() {
 void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
   const float x = m_Head.x;
   const Vector2 size = m_Back->Size();
-  const float corner = std::clamp(x - size.x / 2, Edge, canvas.x - Edge - size.x);
+  const float corner = std::clamp(x - size.x / 2 + m_Aside * (size.x / 2 + BesideHead), Edge, canvas.x - Edge - size.x);
   float height = m_Head.y;
   const auto clear = [&](const Character& who, float bar) {
     if (!who.Head()) return;
@@ -224,7 +226,13 @@ void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
 
   const float hud = corner < HerPanel.x ? HerPanel.y : BossBar;
   const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
-  Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, canvas.y - hud - size.y - m_Gap)});
+  const float highest = canvas.y - hud - size.y - m_Gap;
+  Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, highest)});
+
+  // Without room over his head it hangs beside it, on the side that she isn't on.
+  const bool sheIsLeft = m_Target && MyPlayer::Instance()->Postion().x < m_Target->Position().x;
+  const float aside = highest > m_Head.y ? 0 : sheIsLeft ? 1 : -1;
+  m_Aside = std::clamp(aside, m_Aside - AsideSpeed * Time::Delta(), m_Aside + AsideSpeed * Time::Delta());
   m_Back->SetAnchoredPosition({corner - tip, m_Gap});
 }
 

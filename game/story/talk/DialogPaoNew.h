@@ -89,6 +89,7 @@ class DialogPaoNew : public Component {
   float m_Gap = 0;              // between the back and the tip of its pointer
   Vector2 m_Head{0, 0};         // of the speaker, on the canvas
   std::optional<float> m_Lift;  // above it, since there has been a fight
+  float m_Aside = 0;            // of it, from −1 to 1
   float m_TimeLeft = 0;
   Tween m_Later;
 };

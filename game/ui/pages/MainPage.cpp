@@ -36,7 +36,7 @@ constexpr float PanelFadeTime = 0.5f;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
 constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
-constexpr float SkipSeenTime = 0.5f;
+constexpr float SkipSeenTime = 0.5f, CalmedDownTime = 3;
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 
@@ -108,8 +108,9 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
-  // A figure on high, and the star that announces its blow, may be beneath her health.
-  SeeThrough(m_HPSilder->Self().Get<CanvasGroup>(), Layers::Mask({"Monster"}));
+  // A figure on high, and the star that announces its blow, may be beneath them.
+  for (const char* part : {"Container/PlayerInfo/HP", "Container/PlayerInfo/propertyButton"})
+    SeeThrough(Child<CanvasGroup>(part), Layers::Mask({"Monster"}));
   // In scenes the red edges rest.
   if (InScene()) {
     m_Dying.Show(false);
@@ -309,7 +310,9 @@ void MainPage::ShowSkipPanel(bool val) {
   if (val) Child<Text>("Skip/Text").SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("SkipNotice"));
 }
 
-bool MainPage::IsSkipNew() const { return Child("Skip").Active() && Time::RealNow() - m_SkipShownAt < SkipSeenTime; }
+bool MainPage::IsSkipNew(bool keepsPressing) const {
+  return Child("Skip").Active() && Time::RealNow() - m_SkipShownAt < (keepsPressing ? CalmedDownTime : SkipSeenTime);
+}
 
 /// A pad that is plugged in shows for a moment.
 void MainPage::ShowDevice() {

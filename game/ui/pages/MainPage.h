@@ -62,8 +62,9 @@ class MainPage : public UIPageBase {
   void SaveEffectBegin();
   void SaveAnimationEnd();
   void ShowSkipPanel(bool val);
-  /// Its prompt has just come, and whoever presses now hasn't seen it.
-  bool IsSkipNew() const;
+  /// Its prompt has just come, and whoever presses now hasn't seen it. Who keeps pressing is still busy with what came
+  /// before.
+  bool IsSkipNew(bool keepsPressing = false) const;
   /// Who presses the prompt itself has seen it.
   void SkipIsSeen() { m_SkipShownAt = -std::numeric_limits<double>::infinity(); }
 

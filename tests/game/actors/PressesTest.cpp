@@ -101,6 +101,26 @@ TEST_F(Presses, AreAnsweredAtOnceOrSoonOrNotAtAll) {
     }
 }
 
+TEST_F(Presses, OfAJumpCountInEachFrameOfALanding) {
+  for (const int flight : {4, 16, 28}) {
+    bool answered = false;
+    for (int frame = 20; frame < 40; ++frame) {
+      Ready();
+      Tap(Key::Space);
+      m_Game.Frames(flight);
+      Tap(Key::L);  // she leaps backwards
+      m_Game.Frames(frame);
+      Input::Press(Key::Space);
+      const bool comes = Comes("jumping", 30) >= 0;
+      Input::Release(Key::Space);
+      Rest();
+      EXPECT_TRUE(comes || !answered) << frame << " frames after a leap, " << flight << " frames into a jump";
+      answered |= comes;
+    }
+    EXPECT_TRUE(answered);
+  }
+}
+
 TEST_F(Presses, EndWithABlowAHoldAndAnotherPlace) {
   const std::pair<const char*, std::function<void()>> ends[] = {{"a blow", Strike},
                                                                 {"a talk",

@@ -24,5 +24,5 @@ void ActionStateHealUp::AniEventPoint(const std::string& point) {
 
 bool ActionStateHealUp::CheckCanBreak(EActionState next) {
   return next == EActionState::playerJump || next == EActionState::dead || next == EActionState::hurt ||
-         next == EActionState::roll;
+         next == EActionState::PlayerRoll;
 }

@@ -55,9 +55,12 @@ void ActionStatePlayerJump::Fall() {
   m_bChangeByStand = false;
 }
 
+/// Whoever jumps again just above the ground takes off from there.
 void ActionStatePlayerJump::TouchedGround() {
+  if (m_CurState == State::Jumpre) return;
+  const bool takesOff = m_CurState == State::Jumpre2;
   m_bIsJump1 = m_bIsJump2 = false;
-  ChangeState(State::Jumped);
+  ChangeState(takesOff ? State::Jumpre : State::Jumped);
 }
 
 void ActionStatePlayerJump::ResetJump() {

@@ -51,6 +51,7 @@ void ActionStatePlayerRoll::ChangeState(State state) {
   if (state == State::Step_1 || state == State::Air) {
     m_IsNew = true;
     m_bAnimationEvent1 = m_bCounterattack = false;
+    m_Character().EnterInvincible();  // from the press on
   }
   switch (state) {
     case State::Step_1:
@@ -101,6 +102,7 @@ void ActionStatePlayerRoll::AniEventPoint(const std::string& point) {
   if (point == "openCounterattack") m_bCounterattack = true;
   if (point == "closeCounterattack") m_bCounterattack = false;
   if (point == "lunge") Lunge();
+  if (point == "turnToEvaded") m_Character().FaceToTarget(m_Evaded.Get());  // who may have rushed past her meanwhile
 }
 
 void ActionStatePlayerRoll::End() {
@@ -125,7 +127,6 @@ void ActionStatePlayerRoll::CounterAttack(const Character* attacker) {
 
 /// Up to whom she evaded, if the blow can reach him.
 void ActionStatePlayerRoll::Lunge() {
-  m_Character().FaceToTarget(m_Evaded.Get());  // who may have rushed past her meanwhile
   const float gap = m_Evaded ? std::abs(m_Evaded->Postion().x - m_Character().Postion().x) - CounterReach : ShortLunge;
   const float way = gap > LongestLunge ? ShortLunge : std::max(gap, 0.0f);
   Motion().Move(m_Character().FaceRight() ? way : -way, LungeTime);

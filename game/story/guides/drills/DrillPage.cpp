@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float FadeTime = 0.5f, BannerTime = 2.5f;
+constexpr float FadeTime = 0.5f, BannerTime = 2;
 constexpr float Moment = 0.3f, LongestWait = 6;  // once her partner stands there; for him
 constexpr float NarrowestLine = 665, CardMargin = 200, WidestCard = 1920;
 
