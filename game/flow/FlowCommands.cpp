@@ -140,7 +140,8 @@ bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return Sen
 bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
   constexpr float ReasonTime = 2.5f;
   if (EnemyMgr::Instance().getAmount() > 0 && She().CurActionState() == EActionState::playerMove)
-    ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime, [] { return EnemyMgr::Instance().getAmount() == 0; });
+    ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime,
+                         [] { return EnemyMgr::Instance().getAmount() == 0 || She().ActionStateSystem().IsDying(); });
   const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
   return !stays && SendMC(param, false);
 }

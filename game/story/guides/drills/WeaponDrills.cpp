@@ -14,8 +14,8 @@ namespace {
 
 constexpr char BladesBegin[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,DSGuide,true)";
 constexpr char BladesEnd[] =
-    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,0)->objMoveTo(900,3002,false,0)->wait(1.5)->faceEachOther(MC,900)->"
-    "lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
+    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,0)->objMoveTo(900,3002,false,0)->wait(1.5)->"
+    "faceEachOther(MC,900)->lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
 
 constexpr char GuardBegins[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
 constexpr char ShieldBegins[] =
@@ -32,11 +32,13 @@ DrillPage& PageOf(UIPage id) { return *Ref<DrillPage>(Pages().GetUIPage<DrillPag
 
 constexpr float BesideHim = 4;
 
-/// keepAtDrill(): who runs away from her partner is put back on her mark. Who fights him may do so anywhere.
+/// keepAtDrill(): who runs away from her partner is put back on her mark. Who fights him may do so anywhere, and from
+/// one who has fallen nobody runs away.
 void KeepAtDrill(const ScriptParams&) {
   const int id = Monster::Find(901) ? 901 : 900;
   const Monster* partner = Monster::Find(id);
-  if (partner && std::abs(partner->Postion().x - She().Postion().x) < BesideHim) return;
+  if (!partner || partner->CurActionState() == EActionState::dead) return;
+  if (std::abs(partner->Postion().x - She().Postion().x) < BesideHim) return;
   if (Scripts().RunScript("sendMCtoTarget(3001,true,0,0,true)"))
     Scripts().RunScript(fmt::format("showSceneTips(SceneTips,Guide_StayHere,2,isEnemyDead({}))", id));
 }
