@@ -41,23 +41,12 @@ constexpr std::string_view SharedRigs[] = {"PaperFigure", "Villager"};
 /// In this order they must open, or the later ones hide the earlier ones.
 constexpr std::string_view AttackWindows[] = {"atkCheck",  "interrupt", "changeWeaponMoment",
                                               "atkChange", "gap",       "lastGap"};
-constexpr std::string_view OtherWindows[] = {"rollChange",
-                                             "blockChange",
-                                             "atkLastGap",
-                                             "animationEvent1",
-                                             "openRebound",
-                                             "closeRebound",
-                                             "openCounterattack",
-                                             "chargeSuccess",
-                                             "closeCounterattack",
-                                             "idle2runEvent",
-                                             "drinkMedicine",
-                                             "turn",
-                                             "openBePush",
-                                             "closeBePush",
-                                             "lunge",
-                                             "turnToEvaded",
-                                             "passBy"};
+constexpr std::string_view OtherWindows[] = {"rollChange",        "blockChange",   "atkLastGap",
+                                             "animationEvent1",   "openRebound",   "closeRebound",
+                                             "openCounterattack", "chargeSuccess", "closeCounterattack",
+                                             "idle2runEvent",     "drinkMedicine", "turn",
+                                             "openBePush",        "closeBePush",   "lunge",
+                                             "turnToEvaded",      "passBy"};
 /// The event that opens each window between two attack forms.
 constexpr std::pair<AttackForms::Connect, std::string_view> WindowEvents[] = {
     {AttackForms::Connect::Int, "interrupt"},
