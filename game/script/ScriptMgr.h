@@ -134,7 +134,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   int m_Depth = 0;         // lines that are running, one inside the other
   bool m_TooDeep = false;  // until all of them have returned
   bool m_IsPause = false;
-  double m_SkipAskedAt = -1;
+  double m_SkipAskedAt = -1;  // in real time
   bool m_LockMC = false;
   std::shared_ptr<InputListener> m_InputListener;
 };

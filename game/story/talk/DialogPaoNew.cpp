@@ -33,7 +33,6 @@ constexpr float AsideSpeed = 4;                     // a second
 constexpr float TipRoom = 40;                       // from a corner to the pointer
 constexpr float BesideHead = 60;
 constexpr float OverHead = 0.8f;                                  // of the world: an enemy's bar, or her next leap
-constexpr Vector2 HerPanel{580, 200};                             // of the HUD, in the upper left corner
 constexpr float BossBar = 125;                                    // from the upper edge
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
 
@@ -224,7 +223,7 @@ void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
   const float lift = height - m_Head.y;
   m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;
 
-  const float hud = corner < HerPanel.x ? HerPanel.y : BossBar;
+  const float hud = corner < GivesWay::HerPanel.x ? GivesWay::HerPanel.y : BossBar;
   const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
   const float highest = canvas.y - hud - size.y - m_Gap;
   Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, highest)});

@@ -7,13 +7,13 @@
 #include "engine/window/Window.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
+#include "game/ui/screen/GivesWay.h"
 
 COMPONENT(BesideBubbles).Before(-1);  // it comes after them
 
 namespace {
-constexpr float Beside = 0.3f;         // of the world
-constexpr float UpperBand = 60;        // of the canvas: the band of the captions
-constexpr Vector2 HerPanel{580, 200};  // in the upper left corner, which signs pass below
+constexpr float Beside = 0.3f;   // of the world
+constexpr float UpperBand = 60;  // of the canvas: the band of the captions
 }
 
 void BesideBubbles::OnLate() {
@@ -29,8 +29,8 @@ Vector3 BesideBubbles::PlaceFor(const Object& sign) {
     box = {glm::min(box.min, part->WorldBounds().min), glm::max(box.max, part->WorldBounds().max)};
   if (box.min.x > box.max.x) return sign.Position();
   const float left = camera->WorldToPixels(Vector3(box.min, 0)).x / Canvas::Scale();
-  const float nearPanel = std::clamp(2 - left / HerPanel.x, 0.0f, 1.0f);
-  const float band = UpperBand + nearPanel * (HerPanel.y - UpperBand);
+  const float nearPanel = std::clamp(2 - left / GivesWay::HerPanel.x, 0.0f, 1.0f);
+  const float band = UpperBand + nearPanel * (GivesWay::HerPanel.y - UpperBand);
   const Vector2 upperEdge = Vector2(Window::Size()) - band * Canvas::Scale();
   const float down = std::max(0.0f, box.max.y - camera->PixelsToWorld(upperEdge).y);
   const Vector3 place = sign.Position() - Vector3(0, down, 0);

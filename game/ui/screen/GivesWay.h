@@ -28,6 +28,9 @@ ENUM_NAMES(WordPlace, Ground, Captions, Sky, Left, Right, Above, Title, Gains)
 ///   <object name="Roll" template="UI/Parts/Guides/Note"><GivesWay places="Ground,Sky"/></object>
 class GivesWay : public Component {
  public:
+  /// What her panel takes of the canvas, in the upper left corner. Speech and signs keep below it.
+  static constexpr Vector2 HerPanel{580, 200};
+
   /// It has a place, and can be read. Its time is to begin with that.
   bool Stands() const { return m_Box.has_value(); }
   /// Words that don't show yet want a place, or no longer.

@@ -4,8 +4,8 @@
 #include "engine/scene/Object.h"
 
 /// The bubble with a key that a thing shows, and that a finger can tap. It is out of the way while nobody steers the
-/// heroine or she holds on to something, and in a fight when the thing is of no help there. Where it would cover her,
-/// it hangs over her head.
+/// heroine or she holds on to something, and in a fight when the thing is of no help there or an enemy stands beneath.
+/// Where it would cover her, it hangs over her head; speech makes it step aside.
 class ThingPrompt : public Component {
  public:
   /// What the names of prompts for the device in hand end with: nothing, "_Xbox" or "_PS4".
