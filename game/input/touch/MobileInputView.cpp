@@ -154,7 +154,7 @@ void MobileInputView::UncoverWorld() const {
   constexpr float Round = 0.7f;
   if (!InUse() || !m_ShowPanel->Active()) return;
   const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
-  for (const auto& control : m_Controls) SeeThrough(*control, whatMatters, Round);
+  for (const auto& control : m_Controls) SeeThrough(*control, LiesOver(control->Self(), whatMatters, Round));
 }
 
 void MobileInputView::onHealthStoneChange(const std::string& num) {

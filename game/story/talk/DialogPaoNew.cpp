@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
@@ -18,6 +19,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/SeeThrough.h"
 
 COMPONENT(DialogPaoData);
 COMPONENT(DialogPaoNew);
@@ -137,7 +139,10 @@ void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
-  LetStarsThrough();
+  // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps up
+  // beneath what others say.
+  SeeThrough(*m_Back->GetOrAdd<CanvasGroup>(),
+             GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, Layers::Mask({"Player"}))));
   m_TimeLeft -= Time::Delta();
   if (!m_Target && !m_Waits) m_TimeLeft = 0;  // nobody is there any more who says so
   const float step = Time::Delta() / BubbleFadeTime;
@@ -160,15 +165,6 @@ void DialogPaoNew::OnLate() {
     case EState::Gone:
       break;
   }
-}
-
-/// A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head.
-void DialogPaoNew::LetStarsThrough() {
-  constexpr float SeenThrough = 0.2f, FadeSpeed = 12, ReturnSpeed = 4;  // a second
-  CanvasGroup& back = *m_Back->GetOrAdd<CanvasGroup>();
-  const bool covers = GivesWay::CoversStar(*m_Back);
-  back.SetAlpha(covers ? std::max(back.Alpha() - FadeSpeed * Time::Delta(), SeenThrough)
-                       : back.Alpha() + ReturnSpeed * Time::Delta());
 }
 
 /// While a card holds the world nobody reads it. It fades in again after that, and what that takes is added to its

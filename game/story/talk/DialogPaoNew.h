@@ -67,7 +67,6 @@ class DialogPaoNew : public Component {
 
   bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
   void Resize();
-  void LetStarsThrough();
   void StepAside();
   void Follow();
   void HangOverHeads(const Camera& camera, Vector2 canvas);

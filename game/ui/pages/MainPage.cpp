@@ -110,7 +110,7 @@ void MainPage::DoUpdate() {
   DecideKeys();
   // A figure on high, and the star that announces its blow, may be beneath them.
   for (const char* part : {"Container/PlayerInfo/HP", "Container/PlayerInfo/propertyButton"})
-    SeeThrough(Child<CanvasGroup>(part), Layers::Mask({"Monster"}));
+    SeeThrough(Child<CanvasGroup>(part), LiesOver(Child(part), Layers::Mask({"Monster"})));
   // In scenes the red edges rest.
   if (InScene()) {
     m_Dying.Show(false);

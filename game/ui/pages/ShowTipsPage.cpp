@@ -1,10 +1,13 @@
 #include "game/ui/pages/ShowTipsPage.h"
 
+#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
 COMPONENT(ShowTipsPage);
@@ -60,6 +63,7 @@ void ShowTipsPage::Show(const Line& line) {
 
 /// Its time passes while it can be read.
 void ShowTipsPage::DoUpdate() {
+  SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(m_Place->Card(), Layers::Mask({"Player"})));
   if (isEnd) return;
   if (m_Place->Stands()) m_CurTime += Time::Delta();
   if (m_CurTime > m_Line.time - FadeTime || (m_Line.over && m_Line.over())) End();

@@ -5,20 +5,23 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
-#include "engine/window/Window.h"
 
 namespace {
-constexpr float LeastAlpha = 0.3f, FadeSpeed = 4;  // a second
+constexpr float LeastAlpha = 0.25f;
+constexpr float FadeSpeed = 12, ReturnSpeed = 4;  // a second
 }
 
-void SeeThrough(CanvasGroup& cover, unsigned layers, float core) {
+bool LiesOver(const Object& widget, unsigned layers, float core) {
   const Camera* camera = Camera::Main();
-  if (!camera) return;
-  const Object& widget = cover.Self();
-  const Vector2 middle(widget.ToWorld(Vector3(widget.LocalBounds().Center(), 0)));
-  const Vector2 half = 0.5f * core * Canvas::ScaleOn(Window::Size()) * widget.Size();
-  const Vector2 low = camera->PixelsToWorld(middle - half), high = camera->PixelsToWorld(middle + half);
-  const float alpha = Physics::Box(0.5f * (low + high), high - low, layers).empty() ? 1 : LeastAlpha;
-  const float step = FadeSpeed * Time::Delta();
-  cover.SetAlpha(std::clamp(alpha, cover.Alpha() - step, cover.Alpha() + step));
+  if (!camera) return false;
+  const Bounds own = widget.LocalBounds();
+  const Vector2 half = 0.5f * core * own.Size();
+  const Vector2 a = camera->PixelsToWorld(Vector2(widget.ToWorld(Vector3(own.Center() - half, 0))));
+  const Vector2 b = camera->PixelsToWorld(Vector2(widget.ToWorld(Vector3(own.Center() + half, 0))));
+  return !Physics::Box(0.5f * (a + b), glm::abs(b - a), layers).empty();
+}
+
+void SeeThrough(CanvasGroup& cover, bool lets) {
+  cover.SetAlpha(lets ? std::max(cover.Alpha() - FadeSpeed * Time::Delta(), LeastAlpha)
+                      : cover.Alpha() + ReturnSpeed * Time::Delta());
 }

@@ -1,7 +1,11 @@
 #pragma once
 
 class CanvasGroup;
+class Object;
 
-/// To be called in each frame: while this lies over anything of these layers, it lets it be seen. The core is the part
-/// of its width that counts; a round button has no corners.
-void SeeThrough(CanvasGroup& cover, unsigned layers, float core = 1);
+/// The widget lies over anything of these layers. The core is the part of its width that counts; a round button has no
+/// corners.
+bool LiesOver(const Object& widget, unsigned layers, float core = 1);
+
+/// To be called in each frame: while something else is to be seen, this lets it through.
+void SeeThrough(CanvasGroup& cover, bool lets);

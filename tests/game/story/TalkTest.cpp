@@ -273,6 +273,15 @@ TEST_F(Bubbles, InAFightTheyHangOverTheHeadsBeneathThem) {
     ASSERT_LT(back.ToWorld(Vector3(back.LocalBounds().max, 0)).y, Window::Size().y) << frame;
   }
   Input::Release(Key::Space);
+
+  // Who leaps higher than that is seen through them.
+  EXPECT_EQ(Alpha(back), 1);
+  const Vector2 middle(back.ToWorld(Vector3(back.LocalBounds().Center(), 0)));
+  MyPlayer::Instance()->SetPostion(Vector3(Camera::Main()->PixelsToWorld(middle), 0));
+  game.Frames(6);
+  EXPECT_LT(Alpha(back), 0.5f);
+  game.Run(1.5f);
+  EXPECT_EQ(Alpha(back), 1);
 }
 
 TEST_F(Bubbles, ATimedOneWithoutATimeStaysUntilItIsClosed) {
