@@ -138,6 +138,8 @@ class Character : public Actor {
   virtual void Climbing(bool isUp);
   virtual void ClimbingAttack(bool) {}
   virtual void ClimbingWall() {}
+  /// To a wall, or a ring, in reach.
+  virtual void HoldOn() { HoldOnNow(); }
   virtual void ClimbingStop() {}
   virtual void Drag() {}
   virtual void DragingDir(bool) {}
@@ -167,6 +169,7 @@ class Character : public Actor {
   void InteractionKeeping();
   void InteractionOperateOver();
   void Block();
+  bool HoldOnNow();
 
   // --- its parts
   // They are there once it IsReady(); to ask for states, properties or motion before that ends the call with an error.

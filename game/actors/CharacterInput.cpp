@@ -85,22 +85,27 @@ void Character::InteractionOperate() {
 
   if (auto* package = ItemInReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
 
-  auto* wall = ItemInReach(*this, EInteractState::InClimbWall);
-  if (wall && HoldsBlades()) {
-    State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
-    return ClimbingWall();
-  }
-
-  const bool grounded = m_ActionPhysicsEx->_IsGrounded;
-  if (auto* point = ItemInReach(*this, EInteractState::InSwing); point && !grounded) {
-    if (point->Postion().y > Postion().y + SwingHeight) Swing();
-    return;
-  }
-  if (auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick)); stick && grounded) {
+  auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick));
+  if (stick && m_ActionPhysicsEx->_IsGrounded) {
     stick->ShowHoldAni();
     return PlayerInteract(EStickInteract::chaizhuzi);
   }
-  if (wall) ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
+  if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades())
+    ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
+  else
+    HoldOn();
+}
+
+bool Character::HoldOnNow() {
+  if (auto* wall = ItemInReach(*this, EInteractState::InClimbWall); wall && HoldsBlades()) {
+    State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
+    ClimbingWall();
+    return CurActionState() == EActionState::climbingWall;
+  }
+  const auto* ring = ItemInReach(*this, EInteractState::InSwing);
+  if (!ring || m_ActionPhysicsEx->_IsGrounded || ring->Postion().y <= Postion().y + SwingHeight) return false;
+  Swing();
+  return CurActionState() == EActionState::swing;
 }
 
 void Character::InteractionKeeping() {

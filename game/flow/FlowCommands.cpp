@@ -136,14 +136,16 @@ bool SendMC(const ScriptParams& param, bool force) {
 bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return SendMC(param, param.Bool(4)); }
 
 /// What an exit asks, again and again: she leaves by her own will, so neither in a scene nor before a fight is told to
-/// its end. Who has only rolled there from a blow doesn't want to leave.
+/// its end. Who stands there, or has only rolled there from a blow, doesn't want to leave.
 bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
   constexpr float ReasonTime = 2.5f;
   if (EnemyMgr::Instance().getAmount() > 0 && She().CurActionState() == EActionState::playerMove)
     ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime,
                          [] { return EnemyMgr::Instance().getAmount() == 0 || She().ActionStateSystem().IsDying(); });
   const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
-  return !stays && SendMC(param, false);
+  const auto& steered = She()._behaviorData;
+  const bool walksOut = steered.MoveSpeed > 0 && steered.FaceRight == param.Bool(1);
+  return !stays && walksOut && SendMC(param, false);
 }
 
 bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {

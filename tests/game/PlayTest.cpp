@@ -97,7 +97,11 @@ TEST_F(Play, TenMinutesOfWildPressesLeaveHerWell) {
   if (UIManager::Instance().IsShown(UIPage::MenuPage)) Hold(Key::Escape, 0.05f);
   m_Game.Run(5);
   EXPECT_EQ(She().CurActionState(), EActionState::stand);
-  const float before = She().Postion().x;
-  Hold(before > 40 ? Key::A : Key::D, 0.3f);
-  EXPECT_GT(std::abs(She().Postion().x - before), 0.5f);
+  float walked = 0;
+  for (const Key way : {Key::A, Key::D}) {  // there may be a step right before her
+    const float before = She().Postion().x;
+    Hold(way, 0.3f);
+    walked = std::max(walked, std::abs(She().Postion().x - before));
+  }
+  EXPECT_GT(walked, 0.5f);
 }

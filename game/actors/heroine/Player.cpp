@@ -146,6 +146,7 @@ void Player::TickPress() {
 void Player::Jump() { Ask({&Player::JumpNow, Patience}); }
 void Player::Roll() { Ask({&Player::RollNow, Patience}); }
 void Player::HealUp() { Ask({&Player::HealUpNow, Thirst}); }
+void Player::HoldOn() { Ask({&Player::HoldOnNow, Patience}); }
 
 void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {
   if (trigger == PlayerAttackFormsData::Trigger::down)
@@ -282,8 +283,14 @@ bool Player::JumpNow() {
     return true;
   }
   if (inAir && IsLimited()) return false;
-  if (!inAir && !_actionStateSystem->ChangeState(EActionState::playerJump)) return false;
-  jump.Jump(allowAir);
+  const auto takeOff = [this, &jump, inAir, allowAir] {
+    const bool can = inAir || _actionStateSystem->ChangeState(EActionState::playerJump);
+    if (can) jump.Jump(allowAir);
+    return can;
+  };
+  if (takeOff()) return true;
+  if (!IsStriking()) return false;
+  State<ActionStatePlayerAttack>(EActionState::playerAttack).LeaveFor(takeOff);
   return true;
 }
 

@@ -151,10 +151,11 @@ void MobileInputView::DoUpdate() {
 
 /// What lies over somebody, or over a thing that she can use or run into, lets it be seen.
 void MobileInputView::UncoverWorld() const {
-  constexpr float Round = 0.7f;
+  constexpr float Round = 0.7f, LeastToSteerBy = 0.45f;
   if (!InUse() || !m_ShowPanel->Active()) return;
   const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
-  for (const auto& control : m_Controls) SeeThrough(*control, LiesOver(control->Self(), whatMatters, Round));
+  for (const auto& control : m_Controls)
+    SeeThrough(*control, LiesOver(control->Self(), whatMatters, Round), LeastToSteerBy);
 }
 
 void MobileInputView::onHealthStoneChange(const std::string& num) {

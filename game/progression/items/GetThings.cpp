@@ -59,8 +59,7 @@ void GetThings::End() { Self().Destroy(); }
 void GetThings::OnFrame() {
   auto& states = GameStateMgr::Instance();
   if (states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // it was another game's
-  SeeThrough(*Self().GetOrAdd<CanvasGroup>(),
-             LiesOver(Self(), Layers::Mask({"Player", "Monster", "InteractiveEvent"})));
+  SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(Self(), Layers::Mask({"Player", "Monster"})));
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (std::exchange(m_Waits, waits) == waits) return;

@@ -19,6 +19,7 @@ void ReadLiterature::RegisterControl() {
       .SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("ReadLiterature_K"));
   for (const char* button : {"operateBack", "backButton"})
     AddEvent(Child<Button>(button).m_Clicked, &ReadLiterature::onCancelPressedEvent);
+  AddEvent(Self().Get<Button>().m_Clicked, &ReadLiterature::onCancelPressedEvent);
 }
 
 void ReadLiterature::RegisterEvents() {

@@ -66,7 +66,7 @@ void CaptionPage::CloseCaptions() {
 }
 
 void CaptionPage::Confirm() {
-  if (!m_Reveal.IsAllShown())
+  if (!m_Reveal.IsRead())
     ShowAll();
   else if (!IsTimed())
     Skip();

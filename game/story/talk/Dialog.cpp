@@ -33,7 +33,7 @@ void Dialog::CloseDialog() {
 void Dialog::ShowAll() {
   m_Marker.Show(true);
   PlayUIAudio(EUIAudioType::CursorMove_Normal);
-  if (m_Reveal.IsAllShown())
+  if (m_Reveal.IsRead())
     EndLine();
   else
     m_Reveal.ShowAll();

@@ -241,7 +241,7 @@ void DialogPaoNew::SetInput(bool on) {
 
 void DialogPaoNew::onOKPressedEvent() {
   if (m_State != EState::Ready) return;
-  if (m_Reveal.IsAllShown())
+  if (m_Reveal.IsRead())
     Skip();
   else
     ShowAll();

@@ -24,5 +24,6 @@ void TextReveal::Pass(float seconds) {
 void TextReveal::ShowAll() {
   m_ShowIndex = m_Units.size();
   m_Overdue = 0;
+  m_Hurried = true;
   if (m_Widget) m_Widget->ShowFirst(-1);
 }

@@ -16,14 +16,18 @@ class TextReveal {
   /// The rest at once; it is over from now on.
   void ShowAll();
 
-  bool IsAllShown() const { return m_ShowIndex == m_Units.size(); }
+  /// A press goes on. Right after the last character it was still meant to hurry them.
+  bool IsRead() const { return m_Hurried || m_Units.empty() || IsOver(0.14f); }
   /// The last unit has had its time too, at least so many seconds ago.
   bool IsOver(float since = 0) const { return IsAllShown() && m_Overdue >= since; }
 
  private:
+  bool IsAllShown() const { return m_ShowIndex == m_Units.size(); }
+
   Ref<Text> m_Widget;
   std::vector<TaggedText::Unit> m_Units;
   size_t m_ShowIndex = 0;
   int m_Characters = 0;
+  bool m_Hurried = false;
   float m_Overdue = 0;  // the next unit comes at 0
 };

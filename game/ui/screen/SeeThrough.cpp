@@ -7,7 +7,6 @@
 #include "engine/ui/Canvas.h"
 
 namespace {
-constexpr float LeastAlpha = 0.25f;
 constexpr float FadeSpeed = 12, ReturnSpeed = 4;  // a second
 }
 
@@ -21,7 +20,7 @@ bool LiesOver(const Object& widget, unsigned layers, float core) {
   return !Physics::Box(0.5f * (a + b), glm::abs(b - a), layers).empty();
 }
 
-void SeeThrough(CanvasGroup& cover, bool lets) {
-  cover.SetAlpha(lets ? std::max(cover.Alpha() - FadeSpeed * Time::Delta(), LeastAlpha)
+void SeeThrough(CanvasGroup& cover, bool lets, float least) {
+  cover.SetAlpha(lets ? std::max(cover.Alpha() - FadeSpeed * Time::Delta(), least)
                       : cover.Alpha() + ReturnSpeed * Time::Delta());
 }

@@ -7,5 +7,5 @@ class Object;
 /// corners.
 bool LiesOver(const Object& widget, unsigned layers, float core = 1);
 
-/// To be called in each frame: while something else is to be seen, this lets it through.
-void SeeThrough(CanvasGroup& cover, bool lets);
+/// To be called in each frame: while something else is to be seen, this fades to the least that it needs.
+void SeeThrough(CanvasGroup& cover, bool lets, float least = 0.25f);

@@ -239,6 +239,17 @@ TEST_F(HerMovesTogether, SheGrabsTheFallenAndLetsGoInTheEnd) {
   Play("W K 76 S J 20 J 30 K", true, foe);
   EXPECT_THAT(m_Hitting, ElementsAre("W2_launch", "W1_grabAttack", "W1_grabThrough"));
 
+  // The dazed, too, but no boss.
+  for (const auto& [kind, follows] : {std::pair("QJSwordman", "W1_grab"), {"JianLi", "W1_atkA"}}) {
+    Put({0, 0});
+    const auto dazed = Foe(1, {1.2f, 0}, kind);
+    dazed->Buff()->addBuff(BuffID::Stun);
+    m_Game.Frames(20);
+    Play("S J", true, dazed);
+    ASSERT_GE(m_Attacks.size(), 2);
+    EXPECT_EQ(m_Attacks[1], follows) << kind;
+  }
+
   Put({0, 0});
   Play("W K 76 S J", true, Foe(1, {1.2f, 0}));
   EXPECT_THAT(m_Attacks, ElementsAre("W2_launch", "W1_reach", "W1_grab", "W1_grabIdle", "W1_grabThrough"));

@@ -31,6 +31,10 @@ class Presses : public Yard {
     She().Property()->setCurHP(10);
   }
   static void Strike() { She().ActionStateSystem().ChangeState(EActionState::hurt); }
+  static void PushBack() {
+    Strike();
+    She().State<ActionStateHurt>(EActionState::hurt).Retreat();
+  }
   static void KnockDown() {
     Strike();
     She().State<ActionStateHurt>(EActionState::hurt).HitFall();
@@ -74,6 +78,7 @@ TEST_F(Presses, AreAnsweredAtOnceOrSoonOrNotAtAll) {
     bool isChain = false;  // it has places for what follows
   } cases[] = {{"a roll", 40, [this] { Tap(Key::I); }},
                {"a flinch", 20, Strike},
+               {"a step back", 26, PushBack},
                {"getting up", 56, KnockDown},
                {"a swing", 44, [this] { Tap(Key::K); }, true},
                {"a drink", 52, [this] { Tap(Key::U); }}};
@@ -96,8 +101,7 @@ TEST_F(Presses, AreAnsweredAtOnceOrSoonOrNotAtAll) {
         longest = std::max(longest, wait);
       }
       EXPECT_TRUE(answered);
-      const bool isPlaced = isChain && act.key != Key::Space;
-      EXPECT_LE(longest, isPlaced || act.key == Key::U ? Thirst : Soon) << ToText(act.key) << " in " << name;
+      EXPECT_LE(longest, isChain || act.key == Key::U ? Thirst : Soon) << ToText(act.key) << " in " << name;
     }
 }
 

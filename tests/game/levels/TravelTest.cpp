@@ -85,6 +85,10 @@ class LongTravel : public Travel {};
 TEST_F(Travel, AnExitLeadsBehindTheWipeToItsPoint) {
   BeginWithExits();
   const Ref<Object> old = LevelMgr::Instance().CurPartObj();
+  Put({3, 0});
+  Wait(1);
+  EXPECT_FALSE(Wipes()) << "she only stands there";
+  Put({1, 0});
   TakeExit();
   Wait(0.2f);
   EXPECT_TRUE(Wipes());

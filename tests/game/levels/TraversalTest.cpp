@@ -86,7 +86,13 @@ TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
   Wait(1);
   EXPECT_NEAR(Here().y, first, 0.05);
 
-  for (int leap = 0; leap < 4 && Here().y < 6; ++leap) {
+  Put({0, 0});
+  Input::Press(Key::D);
+  Until([] { return Here().x > 1.8f; });
+  Tap(Key::H, 0.3f);
+  EXPECT_TRUE(Is(EActionState::climbingWall)) << "the hand may be a moment early";
+
+  for (int leap = 0; leap < 5 && Here().y < 6; ++leap) {
     Input::Press(Key::D);
     Hold(Key::Space, 0.3f);
     if (Here().y < 6) Tap(Key::H, 0.3f);

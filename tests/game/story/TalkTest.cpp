@@ -159,6 +159,16 @@ TEST_F(DialogueBox, OnePressShowsTheRestAndAnotherEndsTheLine) {
   EXPECT_TRUE(list->isEnd());
 }
 
+TEST_F(DialogueBox, APressRightAfterTheLastCharacterWasMeantToHurryIt) {
+  const auto list = Start(fmt::format("playDialog(,{})->playDialog(,b)->closeDialog()", Twenty));
+  UntilItShows(UIPage::Dialog);
+  Until([] { return Characters(Widget("Dialog/buttom/words")) == 20; });
+  Confirm();
+  EXPECT_EQ(list->Pos(), 0);
+  Confirm();
+  EXPECT_EQ(list->Pos(), 1);
+}
+
 TEST_F(DialogueBox, ALineRightAfterClosingKeepsItOpen) {
   for (const char* line : {"playDialog(,b)", "playDialogMove(,b,MC)"}) {
     Start(fmt::format("playDialog(,a)->closeDialog()->{}->wait(3)->cameraFollowMC()->closeDialog()", line));

@@ -128,7 +128,7 @@ bool ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger tri
     if (m_CurState == State::None) OutAttack();
     return false;
   }
-  if (trigger == Trigger::down) m_RollCache = nullptr;
+  if (trigger == Trigger::down) m_LeaveCache = nullptr;
   if (trigger == Trigger::hold) m_HoldKey = key;
   ChangeState(State(int(trigger)), *form);
   if (trigger == Trigger::up && key == m_HoldKey) m_HoldKey = AttackType::None;
@@ -265,9 +265,13 @@ void ActionStatePlayerAttack::OutAttack() {
 }
 
 void ActionStatePlayerAttack::ChangeCashToRoll() {
+  LeaveFor([this] { _stateSystem.ChangeState(EActionState::PlayerRoll); });
+}
+
+void ActionStatePlayerAttack::LeaveFor(std::function<void()> what) {
   ForgetNext();
-  m_RollCache = [this] { _stateSystem.ChangeState(EActionState::PlayerRoll); };
-  if (m_bCanChangeRoll) std::exchange(m_RollCache, nullptr)();
+  m_LeaveCache = std::move(what);
+  if (m_bCanChangeRoll) std::exchange(m_LeaveCache, nullptr)();
 }
 
 void ActionStatePlayerAttack::TurnInTime() {
@@ -283,8 +287,7 @@ void ActionStatePlayerAttack::Begin() {
 }
 
 void ActionStatePlayerAttack::Excute() {
-  // Not as the window opens: a jump that was asked for later comes first.
-  if (m_bCanChangeRoll && m_RollCache) return std::exchange(m_RollCache, nullptr)();
+  if (m_bCanChangeRoll && m_LeaveCache) return std::exchange(m_LeaveCache, nullptr)();
   if (m_bCanMove) ActiveMove();
   if (!m_bPasses) StopShort();
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.

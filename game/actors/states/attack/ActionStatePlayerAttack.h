@@ -35,12 +35,13 @@ class ActionStatePlayerAttack : public ActionAttack {
   /// The press that begins an attack; one during it. False when nothing comes of it yet.
   bool AttackFirst(AttackType type, Trigger trigger);
   bool Attack(AttackType type, Trigger trigger);
-  /// She rolls as soon as the clip lets her.
+  /// She rolls, or does something else that ends the attack, as soon as the clip lets her.
   void ChangeCashToRoll();
+  void LeaveFor(std::function<void()> what);
   /// Something waits for its window; or it did as the attack ended.
-  bool HasNext() const { return m_AtkCache || m_RollCache; }
+  bool HasNext() const { return m_AtkCache || m_LeaveCache; }
   bool HasLostNext() const { return m_HasLostNext; }
-  void ForgetNext() { m_AtkCache = m_RollCache = nullptr; }
+  void ForgetNext() { m_AtkCache = m_LeaveCache = nullptr; }
   /// Toward a direction that went down together with the attack.
   void TurnInTime();
   void TouchGround();
@@ -77,7 +78,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   Connect m_CurConnectWay = Connect::None;  // the latest one that opened
   bool m_bCanInt = false, m_bCanCwp = false, m_bCanGap = false, m_bCanLastGap = false;
   bool m_bUseNone = false;
-  std::function<void()> m_RollCache, m_AtkEndCache, m_HoldCache;
+  std::function<void()> m_LeaveCache, m_AtkEndCache, m_HoldCache;
   bool m_HasLostNext = false;
 
   AttackType m_HoldKey = AttackType::None;    // held for a charge

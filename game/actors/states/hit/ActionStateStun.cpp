@@ -9,6 +9,7 @@ void ActionStateStun::Begin() {
   // a monster loses its armour, and its turn as if it were hurt
   if (auto* monster = dynamic_cast<Monster*>(&m_Character())) {
     monster->isArmor = false;
+    monster->CanBeGrap = monster->Param()._grade < EMonsterGrade::SmallBOSS;
     monster->SetTokenStuck(monster->Param()._monsterType, false);
     monster->HurtEnter(monster->Param().ID);
   }
@@ -43,5 +44,6 @@ void ActionStateStun::End() {
 }
 
 bool ActionStateStun::CheckCanBreak(EActionState next) {
+  if (next == EActionState::beGraped) return m_Character().CanBeGrap;
   return next == EActionState::dead || (next == EActionState::hurt && m_canBreak && m_CurState != State::Rebound);
 }

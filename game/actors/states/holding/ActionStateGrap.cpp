@@ -31,10 +31,10 @@ Monster* ActionStateGrap::FindMonster() const {
 void ActionStateGrap::Begin() {
   ActionStateBase::Begin();
   Monster* monster = FindMonster();
-  m_BeGrapMonster = monster;
-  if (!monster) return SetFinished(true);
-  monster->_behaviorData.FaceRight = m_Character().Postion().x > monster->Postion().x;
-  monster->ActionStateSystem().ChangeState(EActionState::beGraped);
+  if (monster) monster->_behaviorData.FaceRight = m_Character().Postion().x > monster->Postion().x;
+  const bool holds = monster && monster->ActionStateSystem().ChangeState(EActionState::beGraped);
+  m_BeGrapMonster = holds ? monster : nullptr;
+  if (!holds) return SetFinished(true);
   m_Character()._behaviorData.FaceRight = !monster->_behaviorData.FaceRight;
 
   m_CurState = State::Begin;

@@ -23,6 +23,7 @@ class XueYinActivePage : public XueYinSubPage {
   Object& GetGridBase() const { return List().Child("Container/GridBase"); }
   Object& GetTitle2() const { return List().Child("title2"); }
   Object& GetGrid() const { return List().Child("Container/Grid"); }
+  Object& GetPane() const { return Child("bg1/waikuang/neikuang2"); }
   Object& GetActiveBtn() const { return ActivePanel().Child("ActiveButton"); }
   Object& GetEquipBtn() const { return Child("bg1/Select/equip"); }
 
