@@ -32,6 +32,7 @@ void ReleaseDirection(Character& character, bool right) {
     case EActionState::drag:
       return character.DragStop();
     case EActionState::swing:
+      character._behaviorData.MoveSpeed = 0;
       return character.SwingDir(right);
     default:
       return character.MoveOver();
@@ -90,7 +91,7 @@ void Character::InteractionOperate() {
     stick->ShowHoldAni();
     return PlayerInteract(EStickInteract::chaizhuzi);
   }
-  if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades())
+  if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades() && !HoldOnNow())
     ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
   else
     HoldOn();

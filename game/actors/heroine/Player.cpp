@@ -146,7 +146,12 @@ void Player::TickPress() {
 void Player::Jump() { Ask({&Player::JumpNow, Patience}); }
 void Player::Roll() { Ask({&Player::RollNow, Patience}); }
 void Player::HealUp() { Ask({&Player::HealUpNow, Thirst}); }
-void Player::HoldOn() { Ask({&Player::HoldOnNow, Patience}); }
+
+/// A hand that finds nothing takes no other press away.
+void Player::HoldOn() {
+  if (HoldOnNow()) return ForgetPress();
+  if (!m_Press.Answer) Ask({&Player::HoldOnNow, Patience});
+}
 
 void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {
   if (trigger == PlayerAttackFormsData::Trigger::down)

@@ -176,6 +176,18 @@ TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
       }
 }
 
+TEST_F(Presses, AreNotTakenAwayByAHandThatFindsNothing) {
+  for (const Act& act : Acts) {
+    Ready();
+    Strike();
+    m_Game.Frames(3);
+    Tap(act.key, 2);
+    Tap(Key::H, 1);
+    EXPECT_GE(Comes(act.clip), 0) << ToText(act.key);
+    Rest();
+  }
+}
+
 TEST_F(Presses, MeanWhatTheyMeantWhenTheyCame) {
   const auto inARoll = [this](std::initializer_list<Key> keys) {
     Ready();

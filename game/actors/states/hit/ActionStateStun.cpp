@@ -9,7 +9,7 @@ void ActionStateStun::Begin() {
   // a monster loses its armour, and its turn as if it were hurt
   if (auto* monster = dynamic_cast<Monster*>(&m_Character())) {
     monster->isArmor = false;
-    monster->CanBeGrap = monster->Param()._grade < EMonsterGrade::SmallBOSS;
+    monster->CanBeGrap = monster->Param()._grade < EMonsterGrade::SmallBOSS && !monster->m_Flies;
     monster->SetTokenStuck(monster->Param()._monsterType, false);
     monster->HurtEnter(monster->Param().ID);
   }
