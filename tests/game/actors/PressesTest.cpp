@@ -177,6 +177,8 @@ TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
 }
 
 TEST_F(Presses, AreNotTakenAwayByAHandThatFindsNothing) {
+  Strike();  // the first flinch of all lets her strike at once
+  Rest();
   for (const Act& act : Acts) {
     Ready();
     Strike();
