@@ -1,9 +1,12 @@
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
+#include "game/levels/interactables/traversal/Ladder.h"
 #include "game/ui/pages/ShowTipsPage.h"
 
 // What held, pressed and released keys mean, by what the character is doing and by what it has in reach.
@@ -19,6 +22,19 @@ bool HoldsBlades() { return WeaponMgr::Instance().CurWeapon() == WeaponType::Dua
 InteractiveItem* ItemInReach(const Character& character, EInteractState kind) {
   if (character.ActionStateSystem().IsDying()) return nullptr;
   return dynamic_cast<InteractiveItem*>(character.InReach(kind));
+}
+
+/// Who stands right beside a ladder steps up to it.
+void StepToLadder(const Character& character) {
+  constexpr Vector2 Beside{1.8f, 1};
+  constexpr float Speed = 5;
+  if (character.CurActionState() != EActionState::stand) return;
+  const Vector2 feet(character.Postion());
+  for (const Collider* thing : Physics::Box(feet + Vector2(0, Beside.y), Beside))
+    if (const auto* ladder = thing->Self().TryGet<Ladder>()) {
+      const float way = ladder->Postion().x - feet.x;
+      return character.ActionPhysicsEx()->Move(way, std::abs(way) / Speed);
+    }
 }
 
 void KeepDragging(Character& character, InteractiveItem& box, bool right) {
@@ -58,7 +74,11 @@ void Character::LeftOver() { ReleaseDirection(*this, false); }
 void Character::RightOver() { ReleaseDirection(*this, true); }
 
 void Character::UpKeeping() {
-  if (!IdeaOpen && ItemInReach(*this, EInteractState::InLadder)) Climbing(true);
+  if (IdeaOpen) return;
+  if (ItemInReach(*this, EInteractState::InLadder))
+    Climbing(true);
+  else
+    StepToLadder(*this);
 }
 void Character::UpOver() {
   if (!IdeaOpen && ItemInReach(*this, EInteractState::InLadder)) ClimbingStop();

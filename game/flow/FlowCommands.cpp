@@ -139,13 +139,14 @@ bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return Sen
 /// its end. Who stands there, or has only rolled there from a blow, doesn't want to leave.
 bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
   constexpr float ReasonTime = 2.5f;
+  const auto& steered = She()._behaviorData;
+  const bool walksOut = steered.MoveSpeed > 0 && steered.FaceRight == param.Bool(1);
+  if (!walksOut) return false;
   if (EnemyMgr::Instance().getAmount() > 0 && She().CurActionState() == EActionState::playerMove)
     ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime,
                          [] { return EnemyMgr::Instance().getAmount() == 0 || She().ActionStateSystem().IsDying(); });
   const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
-  const auto& steered = She()._behaviorData;
-  const bool walksOut = steered.MoveSpeed > 0 && steered.FaceRight == param.Bool(1);
-  return !stays && walksOut && SendMC(param, false);
+  return !stays && SendMC(param, false);
 }
 
 bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {

@@ -118,7 +118,8 @@ void XueYinGuidePage::RaiseWhatIsExplained() {
   if (const auto* menu = PageOf<MenuPage>(UIPage::MenuPage))
     if (m_curState == ChangeToXueYin || m_curState == Active_enter) Raise(menu->GetBloodBtn(), true);
   if (const XueYinActivePage* page = ActivePage()) {
-    if (m_curState == Active_importInfo) Raise(page->GetPane());
+    if (m_curState == Active_importInfo)
+      for (Object* part : page->GetInfo()) Raise(*part);
     if (m_curState == Active_special)
       for (Object* part : {&page->GetTitle1(), &page->GetGridBase()}) Raise(*part);
     if (m_curState == Active_normal)

@@ -141,8 +141,9 @@ void DialogPaoNew::OnLate() {
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
   // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps up
   // beneath what others say.
-  SeeThrough(*m_Back->GetOrAdd<CanvasGroup>(),
-             GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, Layers::Mask({"Player"}))));
+  const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, Layers::Mask({"Player"})));
+  for (const char* part : {"buttomIcon", "top", "topRim"})
+    SeeThrough(*Self().Child(part).GetOrAdd<CanvasGroup>(), covers);
   m_TimeLeft -= Time::Delta();
   if (!m_Target && !m_Waits) m_TimeLeft = 0;  // nobody is there any more who says so
   const float step = Time::Delta() / BubbleFadeTime;

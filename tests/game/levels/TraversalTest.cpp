@@ -32,6 +32,12 @@ class Traversal : public SmallPlace {
 TEST_F(Traversal, SheClimbsALadderRestsOnItAndStepsOffAtTheTop) {
   Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
   EXPECT_FALSE(Item(201).Self().Child("Prompt").Active());
+  Put({2.8f, 0});
+  Hold(Key::W, 1);
+  EXPECT_TRUE(Is(EActionState::climbing)) << "from right beside it";
+  EXPECT_NEAR(Here().x, 3.65f, 0.4f);
+  Put({0, 0});
+  Wait(0.5f);
   RunTo(4, 1);
   EXPECT_TRUE(Item(201).Self().Child("Prompt").Active());
 

@@ -23,7 +23,12 @@ class XueYinActivePage : public XueYinSubPage {
   Object& GetGridBase() const { return List().Child("Container/GridBase"); }
   Object& GetTitle2() const { return List().Child("title2"); }
   Object& GetGrid() const { return List().Child("Container/Grid"); }
-  Object& GetPane() const { return Child("bg1/waikuang/neikuang2"); }
+  /// What the chosen rune is, does and costs.
+  std::vector<Object*> GetInfo() const {
+    Object& panel = ActivePanel();
+    return {&Child("bg1/waikuang/neikuang2/xueYin/Name"), &panel.Child("Info"), &panel.Child("BasePanel"),
+            &panel.Child("NoramlUpPanel")};
+  }
   Object& GetActiveBtn() const { return ActivePanel().Child("ActiveButton"); }
   Object& GetEquipBtn() const { return Child("bg1/Select/equip"); }
 
