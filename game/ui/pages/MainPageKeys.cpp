@@ -165,7 +165,10 @@ void MainPage::OpenIdea() {
   if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   GameGuideMgr::Instance().Finish(EGuideType::Idea);  // who finds the key by himself needs no lesson
   page->IsCanCloseByInput = true;
-  if (CurIdeaID <= 0) return void(page->OpenMissonIdea());
+  if (CurIdeaID <= 0) {
+    if (!page->OpenMissonIdea()) ShowTipsPage::Tell("NoIdeas", ReasonTime);
+    return;
+  }
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   page->OpenIdea(CurIdeaID);
 }
