@@ -138,8 +138,10 @@ class Character : public Actor {
   virtual void Climbing(bool isUp);
   virtual void ClimbingAttack(bool) {}
   virtual void ClimbingWall() {}
-  /// To a wall, or a ring, in reach.
-  virtual void HoldOn() { HoldOnNow(); }
+  /// To a wall, or a ring, in reach; false when there is none.
+  bool HoldOn();
+  /// For one that isn't in reach yet.
+  virtual void ReachOut() {}
   virtual void ClimbingStop() {}
   virtual void Drag() {}
   virtual void DragingDir(bool) {}
@@ -169,7 +171,6 @@ class Character : public Actor {
   void InteractionKeeping();
   void InteractionOperateOver();
   void Block();
-  bool HoldOnNow();
 
   // --- its parts
   // They are there once it IsReady(); to ask for states, properties or motion before that ends the call with an error.

@@ -111,13 +111,14 @@ void Character::InteractionOperate() {
     stick->ShowHoldAni();
     return PlayerInteract(EStickInteract::chaizhuzi);
   }
-  if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades() && !HoldOnNow())
+  if (HoldOn()) return;
+  if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades())
     ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
   else
-    HoldOn();
+    ReachOut();
 }
 
-bool Character::HoldOnNow() {
+bool Character::HoldOn() {
   if (auto* wall = ItemInReach(*this, EInteractState::InClimbWall); wall && HoldsBlades()) {
     State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
     ClimbingWall();

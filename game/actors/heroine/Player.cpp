@@ -148,9 +148,8 @@ void Player::Roll() { Ask({&Player::RollNow, Patience}); }
 void Player::HealUp() { Ask({&Player::HealUpNow, Thirst}); }
 
 /// A hand that finds nothing takes no other press away.
-void Player::HoldOn() {
-  if (HoldOnNow()) return ForgetPress();
-  if (!m_Press.Answer) Ask({&Player::HoldOnNow, Patience});
+void Player::ReachOut() {
+  if (!m_Press.Answer) Ask({&Player::HoldOn, Patience});
 }
 
 void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {

@@ -37,7 +37,7 @@ class Player : public Character {
   void ChangeWeapon(bool forward) override;
   void Climbing(bool isUp) override;
   void ClimbingWall() override;
-  void HoldOn() override;
+  void ReachOut() override;
   void ClimbingStop() override;
   void Drag() override;
   void DragingDir(bool isRight) override;

@@ -139,8 +139,8 @@ void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
-  // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps up
-  // beneath what others say.
+  // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps
+  // up beneath what others say.
   const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, Layers::Mask({"Player"})));
   for (const char* part : {"buttomIcon", "top", "topRim"})
     SeeThrough(*Self().Child(part).GetOrAdd<CanvasGroup>(), covers);

@@ -6,7 +6,8 @@ void ActionStateStun::Begin() {
   ActionStateBase::Begin();
   ClearAttackBullets();
   m_Character().CanBeGrap = true;
-  // a monster loses its armour, and its turn as if it were hurt
+  // a monster loses its armour, and its turn as if it were hurt; bosses can't be thrown, and who flies never comes
+  // down again
   if (auto* monster = dynamic_cast<Monster*>(&m_Character())) {
     monster->isArmor = false;
     monster->CanBeGrap = monster->Param()._grade < EMonsterGrade::SmallBOSS && !monster->m_Flies;
