@@ -44,12 +44,10 @@ void BeginPage::RegisterEvents() {
     AddKey(key, Trigger::Up, &BeginPage::OKReleased);
   }
   for (const Action key : {Action::Cancel, Action::ESC}) AddKey(key, Trigger::Up, &BeginPage::Cancel);
-  AddKey(Action::Left, Trigger::Down, &BeginPage::ChangeGameLevelLeft);
-  AddKey(Action::Right, Trigger::Down, &BeginPage::ChangeGameLevelRight);
   for (const Action key : {Action::Up, Action::Up2}) AddKey(key, Trigger::Down, &BeginPage::ChangeUp);
   for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &BeginPage::ChangeDown);
-  AddKey(Action::Left2, Trigger::Down, &BeginPage::ChangeLeft);
-  AddKey(Action::Right2, Trigger::Down, &BeginPage::ChangeRight);
+  for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &BeginPage::ChangeLeft);
+  for (const Action key : {Action::Right, Action::Right2}) AddKey(key, Trigger::Down, &BeginPage::ChangeRight);
   AddKey(Action::Interaction, Trigger::DelayDown, &BeginPage::ShowHoldAni, RingBegins);
   AddKey(Action::Interaction, Trigger::Up, &BeginPage::StopHoldAni);
   AddKey(Action::Interaction, Trigger::Keeping, &BeginPage::onDeleteSave, HoldToDelete);
@@ -220,21 +218,12 @@ bool BeginPage::IsLocked(GameLevel level) {
 
 void BeginPage::ChooseLevel() {
   m_LastType = m_PanelType;
-  chooseLevel = GameLevel::Easy;
   ShowPanel(EPanelType::ChooseLevel);
   for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal, GameLevel::Hard, GameLevel::Hell})
     Child(fmt::format("ChooseLevel/Grid/{}/Lock", ToText(level))).SetActive(IsLocked(level));
   m_ChooseLevelSelect->Reresh();
   ShowGameLevel();
   m_AdjustOperateChooseLevelMgr->AdjustOperatePos({{Action::OK}, {Action::Cancel}});
-}
-
-/// The keys that run count for themselves, whatever the arrows and the pointer have chosen meanwhile.
-void BeginPage::StepGameLevel(int step) {
-  if (m_PanelType != EPanelType::ChooseLevel) return;
-  chooseLevel = GameLevel(std::clamp(int(chooseLevel) + step, int(GameLevel::Easy), int(GameLevel::Hell)));
-  m_ChooseLevelSelect->SetControl(true, int(chooseLevel));
-  OnClick_ChooseLevelBtn();
 }
 
 void BeginPage::MoveGameLevel(HandleSelect::Dirction dirction) {

@@ -46,9 +46,6 @@ class BeginPage : public UIPageBase {
 
   // --- the difficulty
   void ChooseLevel();
-  void ChangeGameLevelLeft() { StepGameLevel(-1); }
-  void ChangeGameLevelRight() { StepGameLevel(1); }
-  void StepGameLevel(int step);
   void ChangeLeft() { MoveGameLevel(HandleSelect::Dirction::Left); }
   void ChangeRight() { MoveGameLevel(HandleSelect::Dirction::Right); }
   void MoveGameLevel(HandleSelect::Dirction dirction);
@@ -85,5 +82,4 @@ class BeginPage : public UIPageBase {
   Ref<HandleSelect> m_LoadSelect, m_ChooseLevelSelect;
   Ref<AdjustOperateMgr> m_AdjustOperateLoadMgr, m_AdjustOperateChooseLevelMgr;
   Ref<SettingPanel> m_SettingPanel;
-  GameLevel chooseLevel = GameLevel::Easy;
 };

@@ -156,7 +156,7 @@ TEST_F(Title, ClicksAloneLeadIntoANewGame) {
 
 TEST_F(Title, HardGamesAreForThoseWhoHaveFinishedOne) {
   Begin();
-  Press({Key::J, Key::D, Key::D, Key::D, Key::D, Key::A, Key::J});
+  Press({Key::J, Key::RightArrow, Key::D, Key::RightArrow, Key::D, Key::A, Key::J});
   EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel);
   EXPECT_NE(Object::Find("Canvas/ShowTipsPage(Clone)"), nullptr);
   SystermMgr::Instance().m_IsFinishGame = true;
