@@ -48,15 +48,12 @@ void AchievePage::ViewPanel() {
 
 void AchievePage::InitByLastInfo() {
   if (IsClose) return;
-  if (LastPage() == UIPage::MenuPage) SetMenuKeys(true);
   CheckInputListener(true);
 }
 
 void AchievePage::RefreshLanguage() {
   Say("title/finishStr", "finish");
-  Say("operateBack/J/LStr", "Achieve_Scroll");
-  Say("operateBack/K/RStr", "back");
-  Prompts("operateBack").AdjustOperatePos({{Action::UIMove}, {Action::Cancel}});
+  OfferKeys("operateBack", {{"J", Action::UIMove, "Achieve_Scroll"}, {"K", Action::Cancel, "back"}});
   InitAchieveData();
 }
 

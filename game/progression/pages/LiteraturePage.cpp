@@ -16,6 +16,7 @@ constexpr float GlanceTime = 0.1f;  // a text that is only passed on the way isn
 constexpr char BoxPath[] = "infoPanel/ONE/detialMask", BoxTextPath[] = "infoPanel/ONE/detialMask/detial";
 
 LiteratureMgr& Collection() { return LiteratureMgr::Instance(); }
+bool HasFound(LiteratureData::ELiteratureType type) { return !Collection().GetLiteratureByType(type).empty(); }
 
 }
 
@@ -55,12 +56,10 @@ void LiteraturePage::CloseInput() {
 }
 
 void LiteraturePage::RefreshLanguage() {
-  Say("operateBack/J/LStr", "check");
-  Say("operateBack/K/RStr", "back");
   Say("infoPanel/ONE/operateBack/H/LStr", "literature_H");
   for (const auto& type : NamesOf(Type()))
     Say(fmt::format("mainTable/{}/name", ToText(type.value)), ToText(type.value));
-  Prompts("operateBack").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  ShowKeys();
   Prompts("infoPanel/ONE/operateBack").AdjustOperateImage({{Action::Interaction}});
 }
 
@@ -70,6 +69,18 @@ void LiteraturePage::ShowPanel(EPanelType panel) {
   Child("infoPanel").SetActive(panel != EPanelType::Title);
   Child("infoPanel/ONE").SetActive(panel != EPanelType::Detial);
   Child("infoPanel/detial").SetActive(panel == EPanelType::Detial);
+  ShowKeys();
+}
+
+/// A type that she has texts of can be opened, and a series, which can be closed again.
+void LiteraturePage::ShowKeys() const {
+  const SelectControl* entry = m_LiteratureSelect->CurSelect();
+  const char* choice = "";
+  if (m_PanelType == EPanelType::Title)
+    choice = HasFound(CurType()) ? "check" : "";
+  else if (m_PanelType == EPanelType::List && entry && m_LiteratureId == 0)
+    choice = m_OpenItem == &entry->Self() ? "literature_J" : "check";
+  OfferKeys("operateBack", {{"J", Action::OK, choice}, {"K", Action::Cancel, "back"}});
 }
 
 // --- keys
@@ -86,11 +97,11 @@ void LiteraturePage::Step(bool isUp) {
 }
 
 void LiteraturePage::onTitleLeft() {
-  if (m_PanelType == EPanelType::Title) SoundStep(m_TableSelect->ChangeLeft());
+  if (m_PanelType == EPanelType::Title && SoundStep(m_TableSelect->ChangeLeft())) ShowKeys();
 }
 
 void LiteraturePage::onTitleRight() {
-  if (m_PanelType == EPanelType::Title) SoundStep(m_TableSelect->ChangeRight());
+  if (m_PanelType == EPanelType::Title && SoundStep(m_TableSelect->ChangeRight())) ShowKeys();
 }
 
 void LiteraturePage::onOkPressedEvent() {
@@ -115,7 +126,6 @@ void LiteraturePage::onCancelPressedEvent() {
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);
   if (m_PanelType == EPanelType::Title) return LeaveMenu();
   ShowPanel(m_PanelType == EPanelType::Detial ? EPanelType::List : EPanelType::Title);
-  SetMenuKeys(m_PanelType == EPanelType::Title);
 }
 
 // --- types
@@ -132,15 +142,13 @@ void LiteraturePage::CheckLiteratureTypeShow() const {
 }
 
 void LiteraturePage::EnterType() {
-  const bool found = !Collection().GetLiteratureByType(CurType()).empty();
+  const bool found = HasFound(CurType());
   PlayUIAudio(found ? EUIAudioType::CursorSelect_Normal : EUIAudioType::CursorError);
-  if (!found) return;
+  if (!found) return ShowKeys();
   ShowPanel(EPanelType::List);
   InitListeratureByType(CurType());
-  SetMenuKeys(false);
 }
 
-/// The menu keeps its keys, so that its tabs can be turned past this one.
 void LiteraturePage::EnterAt(const Literature& text) {
   m_TableSelect->SetActiveByIndex(int(text.m_type));
   ShowPanel(EPanelType::List);
@@ -203,6 +211,7 @@ void LiteraturePage::ToggleSeries() {
   m_ScrollHandle->Reresh();
   m_ScrollHandle->Self().Get<ScrollView>().Arrange();  // at its top now, so that it notices the way back
   ScrollToChosen();
+  ShowKeys();
 }
 
 void LiteraturePage::InitItemList(const std::string& name) {
@@ -241,6 +250,7 @@ void LiteraturePage::InitChooseInfo() {
     Say(BoxTextPath, text->m_info);
     Delay(GlanceTime, &LiteraturePage::CheckDetialPage);
   }
+  ShowKeys();
 }
 
 void LiteraturePage::CheckDetialPage() {

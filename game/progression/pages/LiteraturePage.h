@@ -23,6 +23,7 @@ class LiteraturePage : public TabPage {
   void ViewPanel() override;
   void CloseInput() override;
   void ShowPanel(EPanelType panel);
+  void ShowKeys() const;
 
   // --- keys
   void onUpPressedEvent() { Step(true); }

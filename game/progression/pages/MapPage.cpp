@@ -52,9 +52,7 @@ void MapPage::ViewPanel() {
 
 void MapPage::RefreshLanguage() {
   for (size_t i = 0; i < std::size(Areas); ++i) Say(fmt::format("ScrollTest/map/{}/name", i + 1), Areas[i]);
-  Say("operateBack/J/str", "moveMap");
-  Say("operateBack/K/str", "back");
-  Prompts("operateBack").AdjustOperatePos({{Action::UIMove}, {Action::Cancel}});
+  OfferKeys("operateBack", {{"J", Action::UIMove, "moveMap"}, {"K", Action::Cancel, "back"}});
 }
 
 /// The view goes where the keys point, so the map goes the other way.

@@ -59,13 +59,12 @@ void MonsterReadPage::Refresh() {
 }
 
 void MonsterReadPage::RefreshLanguage() {
-  Say("InfoTable/operateBack/J/LStr", "check");
-  for (const std::string panel : {"InfoTable", "infoPanel", "skillPanel"}) Say(panel + "/operateBack/K/RStr", "back");
-  Child<Text>("infoPanel/operateBack/I/LStr").SetText(Tables().LSData().GetTextByDeviesType("monsterRead_I"));
-  Child<Text>("infoPanel/introduce_Str").SetText(Tables().LSData().GetTextByDeviesType("monsterRead_I_info"));
-  Prompts("InfoTable/operateBack").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
-  Prompts("infoPanel/operateBack").AdjustOperatePos({{Action::Interaction}, {Action::Cancel}});
-  Prompts("skillPanel/operateBack").AdjustOperatePos({{Action::Cancel}});
+  const auto& texts = Tables().LSData();
+  Child<Text>("infoPanel/introduce_Str").SetText(texts.GetTextByDeviesType("monsterRead_I_info"));
+  OfferKeys("InfoTable/operateBack", {{"J", Action::OK, "check"}, {"K", Action::Cancel, "back"}});
+  OfferKeys("infoPanel/operateBack",
+            {{"I", Action::Interaction, texts.GetTextByDeviesType("monsterRead_I")}, {"K", Action::Cancel, "back"}});
+  OfferKeys("skillPanel/operateBack", {{"K", Action::Cancel, "back"}});
 }
 
 void MonsterReadPage::ShowPanel(EPanelType panel) {
@@ -127,7 +126,6 @@ void MonsterReadPage::OnConfirmEvent() {
   m_CurIndex = 0;
   InitMonsterPanel();
   m_ScrollHandle->Reresh();
-  SetMenuKeys(false);
   SoundOpening();
 }
 
@@ -147,7 +145,6 @@ void MonsterReadPage::onCancelPressedEvent() {
   if (m_PanelType == EPanelType::Title) return LeaveMenu();
   if (m_PanelType == EPanelType::skill) return InitMonsterPanel();
   ShowPanel(EPanelType::Title);
-  SetMenuKeys(true);
 }
 
 /// The heads of the tabs can be touched in every view.

@@ -60,10 +60,8 @@ void SkillPage::CloseInput() {
 }
 
 void SkillPage::RefreshLanguage() {
-  Say("weaponPanel/operateBack/J/LStr", "wasdKEY_skill");
-  Say("weaponPanel/operateBack/K/RStr", "back");
+  OfferKeys("weaponPanel/operateBack", {{"J", Action::UIMove, "wasdKEY_skill"}, {"K", Action::Cancel, "back"}});
   Say("infoPanel/operateBack/K/RStr", "back");
-  Prompts("weaponPanel/operateBack").AdjustOperatePos({{Action::UIMove}, {Action::Cancel}});
   Describe();
 }
 

@@ -13,10 +13,6 @@ void TabPage::LeaveMenu() {
   UIManager::Instance().Open(UIPage::MainPage, true);
 }
 
-void TabPage::SetMenuKeys(bool on) {
-  if (auto* menu = UIManager::Instance().GetUIPage<UIPageBase>(UIPage::MenuPage)) menu->CheckInputListener(on);
-}
-
 auto TabPage::TwinOf(Action action) -> Action {
   static constexpr std::pair<Action, Action> twins[] = {{Action::Up, Action::Up2},     {Action::Down, Action::Down2},
                                                         {Action::Left, Action::Left2}, {Action::Right, Action::Right2},
@@ -32,6 +28,18 @@ bool TabPage::SoundStep(bool moved) {
 }
 
 void TabPage::Say(std::string_view path, const std::string& key) const { Child<Text>(path).SetText(GetText(key)); }
+
+void TabPage::OfferKeys(std::string_view bar, std::initializer_list<KeyOffer> offers) const {
+  std::vector<SUIKeyShow> keys;
+  for (const auto& [entry, key, words] : offers) {
+    Object& place = Child(bar).Child(entry);
+    place.SetActive(!words.empty());
+    if (words.empty()) continue;
+    place.GetBelow<Text>(Object::Inactive::Included).SetText(GetText(words));
+    keys.push_back({key});
+  }
+  Prompts(bar).AdjustOperatePos(std::move(keys));
+}
 
 AdjustOperateMgr& TabPage::Prompts(std::string_view path) const { return *Child(path).GetOrAdd<AdjustOperateMgr>(); }
 

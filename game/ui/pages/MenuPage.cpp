@@ -121,6 +121,8 @@ void MenuPage::StepTab(int step) {
   if (tabs.empty()) return;
   const int count = int(tabs.size());
   const Guide* guide = GuideOf(m_GuideType);
+  auto* page = dynamic_cast<TabPage*>(m_ChildPage.Get());
+  if (!guide && page && page->StepInside(step)) return;
   ChooseTab(guide ? guide->tab : tabs[size_t((m_MenuButtonSelect->GetIndex() + count + step) % count)]->Self().Name());
 }
 
@@ -128,7 +130,6 @@ void MenuPage::ChooseTab(std::string name) {
   if (name == CurTab() || (m_ChildPage && m_ChildPage->Self().Get<PageFadeInOrOut>().IsDoing())) return;
   m_MenuButtonSelect->SetActiveByName(name);
   PlayUIAudio(EUIAudioType::TabScroll_SE);
-  CheckInputListener(true);  // the page that goes may have been keeping the keys
   OpenNextPage();
 }
 

@@ -3,8 +3,8 @@
 #include "game/ui/UIPageBase.h"
 
 /// The menu, behind which the world stands still: what she owns, the date, a row of tabs, and the page of one of them.
-/// Its keys step through the tabs, and leave it when that page has no use for them. A page that goes deeper switches
-/// them off meanwhile (CheckInputListener).
+/// Its keys step through the tabs, however deep the player is in a page, and leave it when that page has no use for
+/// them.
 class MenuPage : public UIPageBase {
  public:
   MenuPage();

@@ -97,6 +97,7 @@ const PageWalk Menu{
     [](PlayerTest& player) {
       const auto& menu = player.Page<MenuPage>(UIPage::MenuPage);
       for (const std::string tab : {"Blood", "Skill", "Map", "Achieve", "Monster", "Literature", "Property"}) {
+        if (tab == "Skill") player.Do(Action::Tab);  // that of runes has two pages
         player.Do(Action::Tab, "MenuPage/menuButton/" + tab);
         EXPECT_EQ(menu.CurTab(), tab);
       }

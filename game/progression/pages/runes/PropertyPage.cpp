@@ -21,8 +21,7 @@ constexpr const char* SlotLists[] = {"bg1/waikuang2/XYInfo/DBList", "bg1/waikuan
 constexpr std::pair<const char*, const char*> PropertyLabels[] = {
     {"bg1/waikuang1/proData/HPbg/HP", "SuckHP"},
     {"bg1/waikuang1/proData/Defencebg/Defence", "DotDamage"},
-    {"bg1/waikuang1/proData/Toughnessbg/Toughness", "HitKill"},
-    {"propPanel/operateBack/K/str", "back"}};
+    {"bg1/waikuang1/proData/Toughnessbg/Toughness", "HitKill"}};
 
 // The keys of the four texts; a weapon's follow its name.
 constexpr const char* WeaponLore[] = {"MainInforTitle", "MainInforPoem", "MainInforNotice", "MainInforDetails"};
@@ -55,7 +54,7 @@ void PropertyPage::RegisterEvents() {
 
 void PropertyPage::RefreshLanguage() {
   for (const auto& [path, key] : PropertyLabels) Say(path, key);
-  Prompts("propPanel/operateBack").AdjustOperatePos({{Action::Cancel}});
+  OfferKeys("propPanel/operateBack", {{"K", Action::Cancel, "back"}});
   for (size_t i = 0; i < m_WPXueyins.size(); ++i) m_WPXueyins[i].SetItems(WeaponType(i));
   ShowInfo();
 }
@@ -88,6 +87,7 @@ void PropertyPage::ShowInfo() {
   for (size_t i = 0; i < std::size(WeaponLore); ++i)
     Child<Text>(fmt::format("propPanel/info_{}", i + 1))
         .SetText(GetText(isWeapon ? name + WeaponLore[i] : PotionLore[i]));
+  Child("bg1").SetActive(isWeapon);
   if (isWeapon) ShowWeapon(weapon);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/controls/Button.h"
 #include "game/progression/items/PackageMgr.h"
+#include "game/progression/pages/runes/XueYinEquipPage.h"
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/runes/XueYinMgr.h"
@@ -50,12 +51,11 @@ void XueYinActivePage::RegisterEvents() {
   AddKey(Action::Interaction, Trigger::Down, &XueYinActivePage::StartHoldAni);
   AddKey(Action::Interaction, Trigger::DelayDown, &XueYinActivePage::HeldLongEnough, HoldTime);
   AddKey(Action::Interaction, Trigger::Up, &XueYinActivePage::EndHold);
+  AddKeys(Action::OK, Trigger::Down, &XueYinActivePage::TakeToWear);
   AddKeys(Action::Cancel, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
 }
 
 void XueYinActivePage::RefreshLanguage() {
-  Say("Promt/K/str", "back");
-  Prompts("Promt").AdjustOperatePos({{Action::Cancel}});
   ShowHoldPrompt();
   Refresh();
 }
@@ -98,7 +98,10 @@ SelectControl* XueYinActivePage::GetSCByID(int id) const {
 
 void XueYinActivePage::ActivePage() { m_CurSelect->SetActiveBySC(Chosen()); }
 
-void XueYinActivePage::ShowXueYinInfo() { m_XueYinDetailPanel.ViewPanel(Chosen()); }
+void XueYinActivePage::ShowXueYinInfo() {
+  m_XueYinDetailPanel.ViewPanel(Chosen());
+  OfferKeys("Promt", {{"J", Action::OK, CanWear() ? "runesWear" : ""}, {"K", Action::Cancel, "back"}});
+}
 
 void XueYinActivePage::Move(Dirction dirction) {
   const bool moved = m_CurSelect->Change(dirction);
@@ -172,6 +175,18 @@ void XueYinActivePage::equipBtnOnClicked() {
   PlayUIAudio(EUIAudioType::MenuSelect);
   Tab().Enter(UIPage::XueYinEquipPage);
   GameGuideMgr::Instance().SendMessage(EGuideMsg::enterXueYinEquip);
+}
+
+bool XueYinActivePage::CanWear() const {
+  const XueYin* rune = XueyinItem::RuneOf(Chosen());
+  return rune && IsActivated(*rune) && !m_InGuide;
+}
+
+void XueYinActivePage::TakeToWear() {
+  if (!CanWear()) return void(PlayUIAudio(EUIAudioType::CursorError));
+  const XueYin& rune = *XueyinItem::RuneOf(Chosen());
+  equipBtnOnClicked();
+  if (auto* page = UIManager::Instance().GetUIPage<XueYinEquipPage>(UIPage::XueYinEquipPage)) page->Offer(rune);
 }
 
 void XueYinActivePage::onCancelPressedEvent() {

@@ -3,7 +3,7 @@
 #include "game/progression/pages/runes/XueYinSubPage.h"
 
 /// All runes, and what the chosen one does and costs. Holding a key, or a click on its button, activates or upgrades
-/// it.
+/// it. An activated one can be taken straight to where it is worn.
 class XueYinActivePage : public XueYinSubPage {
  public:
   /// Whether she can pay for the chosen rune or its upgrade. A tip names the first thing that she lacks.
@@ -56,6 +56,8 @@ class XueYinActivePage : public XueYinSubPage {
 
   // --- leaving
   void equipBtnOnClicked();
+  bool CanWear() const;
+  void TakeToWear();
   void onCancelPressedEvent();
 
   Ref<HandleSelect> m_CurSelect;

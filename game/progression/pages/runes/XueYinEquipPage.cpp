@@ -21,11 +21,8 @@ constexpr float ShortPress = 0.2f;
 /// In the order of WeaponType.
 constexpr std::string_view WeaponNames[] = {"DB", "GS", "LB"};
 
-constexpr std::pair<const char*, const char*> EquipLabels[] = {{"Infos/proData/HP", "SuckHP"},
-                                                               {"Infos/proData/Defence", "DotDamage"},
-                                                               {"Infos/proData/Toughness", "HitKill"},
-                                                               {"Promt/J/str", "equipRunes"},
-                                                               {"Promt/K/str", "back"}};
+constexpr std::pair<const char*, const char*> EquipLabels[] = {
+    {"Infos/proData/HP", "SuckHP"}, {"Infos/proData/Defence", "DotDamage"}, {"Infos/proData/Toughness", "HitKill"}};
 
 XueYinMgr& Runes() { return XueYinMgr::Instance(); }
 
@@ -55,7 +52,7 @@ void XueYinEquipPage::RegisterControl() {
   m_Figures.emplace(Child("Infos/proData"), Child("Infos"));
   m_AdjustOperateWeaponMgr = GetWeaponPanel().Child("Promt").Add<AdjustOperateMgr>();
   m_RemoveButton = &GetWeaponPanel().Child("RemoveButton").Get<HoldButton>();
-  AddEvent(m_RemoveButton->m_Pressed, &XueYinEquipPage::RemoveButtonPressed);
+  AddEvent(m_RemoveButton->m_Pressed, &XueYinEquipPage::ShowAllXueYinDeleteTex);
   AddEvent(m_RemoveButton->m_Held, &XueYinEquipPage::RestXueyinAll);
   AddEvent(m_RemoveButton->m_Released, &XueYinEquipPage::RestXueyinSingle);
   AddEvent(Child<Button>("bg1/Select/active/Button").m_Clicked, &XueYinEquipPage::activeBtnOnClicked);
@@ -64,15 +61,13 @@ void XueYinEquipPage::RegisterControl() {
 void XueYinEquipPage::RegisterEvents() {
   XueYinSubPage::RegisterEvents();
   AddKeys(Action::OK, Trigger::Down, &XueYinEquipPage::onOKPressedEvent);
-  AddKey(Action::Cancel, Trigger::Up, &XueYinEquipPage::onCancelPressedEvent);
+  AddKeys(Action::Cancel, Trigger::Up, &XueYinEquipPage::onCancelPressedEvent);
   AddKey(Action::Interaction, Trigger::Down, &XueYinEquipPage::ShowAllXueYinDeleteTex);
-  AddKey(Action::Interaction, Trigger::DelayDown, &XueYinEquipPage::RestXueyinAll, HoldTime);
   AddKey(Action::Interaction, Trigger::Up, &XueYinEquipPage::RestXueyinSingle);
 }
 
 void XueYinEquipPage::RefreshLanguage() {
   for (const auto& [path, key] : EquipLabels) Say(path, key);
-  Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
   m_AdjustOperateWeaponMgr->AdjustOperateImage({{Action::Interaction, true}});
   for (const auto& [line, key] : {std::pair("Text", "pressItoRemoveRunes"), {"Hint", "holdItoRemoveRunes"}})
     m_RemoveButton->Self().Child(line).Get<Text>().SetText(
@@ -99,6 +94,7 @@ void XueYinEquipPage::SetPanelType(EPanelType type) {
   GetWeaponList().Child("Focus").SetActive(type == EPanelType::SelectWP);
   GetWeaponPanel().Child("Focus").SetActive(type == EPanelType::SelectXueyin);
   GetListPanel().Child("Focus").SetActive(type == EPanelType::SelectList);
+  ShowEffect();
 }
 
 void XueYinEquipPage::OpenSelectWPPanel() {
@@ -141,6 +137,16 @@ void XueYinEquipPage::OpenListPanel() {
   const auto& items = m_ListXueyinSelect->Items();
   const auto first = std::ranges::find_if(items, [this](const auto& item) { return FitsSlot(item.Get()); });
   if (first != items.end()) m_ListXueyinSelect->SetActiveBySC(first->Get());
+  SetXueYinAddInfo();
+}
+
+void XueYinEquipPage::Offer(const XueYin& rune) {
+  int free = 1;
+  while (free < XueYin::WeaponSlots && Runes().GetEquipXueYin(m_CurWeapon, free)) ++free;
+  Slots().SetActiveByIndex(rune.Fits(XueYin::BodySlot) ? 0 : rune.WT() == m_CurWeapon ? rune.EquipPos() : free);
+  OpenListPanel();
+  for (const auto& item : m_ListXueyinSelect->Items())
+    if (XueyinItem::RuneOf(item.Get()) == &rune) m_ListXueyinSelect->SetActiveBySC(item.Get());
   SetXueYinAddInfo();
 }
 
@@ -254,16 +260,21 @@ void XueYinEquipPage::RefreshEquipXueYin() {
   for (size_t i = 0; i < m_WPXueyins.size(); ++i) m_WPXueyins[i].SetItems(WeaponType(i));
   m_XueYinListPanel.RefreshXueYin(false);
   m_Figures->RefreshPropertyData();
+  for (const char* part : {"RemoveButton", "Promt"}) GetWeaponPanel().Child(part).SetActive(WearsAny());
   for (HandleSelect* list : {&Slots(), m_ListXueyinSelect.Get()}) list->SetActiveBySC(list->CurSelect());
   ShowEffect();
 }
 
-/// Of the rune that is chosen, or of the one in the chosen slot.
+/// Of the rune that is chosen, or of the one in the chosen slot; and what can be done with it.
 void XueYinEquipPage::ShowEffect() const {
-  const HandleSelect& list = m_PanelType == EPanelType::SelectList ? *m_ListXueyinSelect : Slots();
-  const XueYin* rune = XueyinItem::RuneOf(list.CurSelect());
+  const bool inList = m_PanelType == EPanelType::SelectList;
+  const XueYin* inSlot = XueyinItem::RuneOf(Slots().CurSelect());
+  const XueYin* rune = inList ? XueyinItem::RuneOf(m_ListXueyinSelect->CurSelect()) : inSlot;
   const bool known = rune && rune->CurState() != XueYin::State::NotGet;
   Child<Text>("bg1/Effect").SetText(known ? Words(RowOf(rune->ID()).effectStr) : "");
+  const bool wearable = rune && IsActivated(*rune) && rune->Fits(ChosenSlot()) && rune != inSlot;
+  const char* choice = !inList ? "equipRunes" : wearable ? "runesWear" : "";
+  OfferKeys("Promt", {{"J", Action::OK, choice}, {"K", Action::Cancel, "back"}});
 }
 
 void XueYinEquipPage::SetXueYinAddInfo() {
@@ -276,22 +287,18 @@ void XueYinEquipPage::SetXueYinAddInfo() {
 
 // --- taking off
 
-void XueYinEquipPage::ShowAllXueYinDeleteTex() {
-  EndHold();
-  const bool inList = m_PanelType == EPanelType::SelectList;
-  if (!inList && Runes().GetEquipXueYinList(m_CurWeapon).empty() && !Runes().BodyEquipXueyin())
-    return Tell("runesNoticeNotEquip");
-  m_Press = Press::Short;
-  Delay(ShortPress, &XueYinEquipPage::InvokeToShow);
-  if (!inList) m_AdjustOperateWeaponMgr->ShowHoldAni(Action::Interaction, HoldTime);
+bool XueYinEquipPage::WearsAny() const {
+  return Runes().BodyEquipXueyin() || !Runes().GetEquipXueYinList(m_CurWeapon).empty();
 }
 
-/// A click on a slot has led on to the list, but the button is about the slot.
-void XueYinEquipPage::RemoveButtonPressed() {
+void XueYinEquipPage::ShowAllXueYinDeleteTex() {
   TakeKeys();
-  SetPanelType(EPanelType::SelectXueyin);
-  ShowAllXueYinDeleteTex();
-  if (m_Press != Press::None) m_RemoveButton->BeginHold(HoldTime);
+  EndHold();
+  if (!WearsAny()) return Tell("runesNoticeNotEquip");
+  m_Press = Press::Short;
+  Delay(ShortPress, &XueYinEquipPage::InvokeToShow);
+  m_AdjustOperateWeaponMgr->ShowHoldAni(Action::Interaction, HoldTime);
+  m_RemoveButton->BeginHold(HoldTime);
 }
 
 void XueYinEquipPage::InvokeToShow() {
@@ -301,18 +308,18 @@ void XueYinEquipPage::InvokeToShow() {
 
 void XueYinEquipPage::RestXueyinAll() {
   if (m_Press == Press::None) return;
+  EndHold();
   Runes().EquipBaseXueYin(nullptr);
   Runes().RemoveXueYinByWeaponType(m_CurWeapon);
-  RefreshEquipXueYin();
+  Refresh();
 }
 
 void XueYinEquipPage::RestXueyinSingle() {
   const Press press = m_Press;
   if (press == Press::None) return;
   EndHold();
-  if (press == Press::Long) return SetXueYinAddInfo();
-  if (m_PanelType == EPanelType::SelectXueyin) Runes().RemoveXueYinByXueYin(XueyinItem::RuneOf(Slots().CurSelect()));
-  RefreshEquipXueYin();
+  if (press == Press::Short) Runes().RemoveXueYinByXueYin(XueyinItem::RuneOf(Slots().CurSelect()));
+  Refresh();
 }
 
 void XueYinEquipPage::EndHold() {

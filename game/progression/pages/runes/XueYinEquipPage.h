@@ -8,13 +8,16 @@
 class HoldButton;
 
 /// Where activated runes are put on: the player chooses a weapon, one of its slots and then a rune, and the figures
-/// foretell what would come out. A slot takes only what acts in it. A short press of the key to use things empties a
-/// slot, a long one all four.
+/// foretell what would come out. A slot takes only what acts in it. A short press of the key to use things, or of its
+/// button, empties the chosen slot, a long one all four.
 class XueYinEquipPage : public XueYinSubPage {
  public:
   /// What is being chosen.
   enum class EPanelType { SelectWP, SelectXueyin, SelectList };
   EPanelType PanelType() const { return m_PanelType; }
+
+  /// Chooses this rune, and the slot that it sits in or could go into.
+  void Offer(const XueYin& rune);
 
   void Refresh() override;
   void RefreshLanguage() override;
@@ -61,11 +64,12 @@ class XueYinEquipPage : public XueYinSubPage {
   void SetXueYinAddInfo();
 
   // --- taking off
+  /// On her body, or on the chosen weapon.
+  bool WearsAny() const;
   void ShowAllXueYinDeleteTex();
   void InvokeToShow();
   void RestXueyinSingle();
   void RestXueyinAll();
-  void RemoveButtonPressed();
   void EndHold() override;
 
   EPanelType m_PanelType = EPanelType::SelectWP;

@@ -35,9 +35,7 @@ void XueYinPage::RegisterEvents() {
 }
 
 void XueYinPage::RefreshLanguage() {
-  Say("Promt/J/str", "runesOpen");
-  Say("Promt/K/str", "back");
-  Prompts("Promt").AdjustOperatePos({{Action::OK}, {Action::Cancel}});
+  OfferKeys("Promt", {{"J", Action::OK, "runesOpen"}, {"K", Action::Cancel, "back"}});
 }
 
 void XueYinPage::ViewPanel() {
@@ -82,6 +80,14 @@ void XueYinPage::Enter(UIPage page) {
     one->CheckInputListener(id == page);
   }
   SubPage(page)->Refresh();
+}
+
+bool XueYinPage::StepInside(int step) {
+  const UIPage next = step > 0 ? UIPage::XueYinEquipPage : UIPage::XueYinActivePage;
+  if (UIManager::Instance().IsShown(next)) return false;
+  PlayUIAudio(EUIAudioType::TabScroll_SE);
+  Enter(next);
+  return true;
 }
 
 void XueYinPage::EnterGuide(EGuideType type) {

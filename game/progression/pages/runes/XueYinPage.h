@@ -9,6 +9,8 @@ class XueYinPage : public TabPage {
  public:
   /// Shows XueYinActivePage or XueYinEquipPage in place of the other, and gives it the keys.
   void Enter(UIPage page);
+  /// The keys that turn the menu's tabs go through its pages.
+  bool StepInside(int step) override;
   /// Enters the one whose title is framed, and tells a guide.
   void onOKPressedEvent();
 

@@ -31,7 +31,6 @@ void XueYinSubPage::TakeKeys() {
 
 void XueYinSubPage::BackToTitles() {
   UIManager::Instance().Open(UIPage::XueYinPage, true);
-  SetMenuKeys(true);
   PlayUIAudio(EUIAudioType::HideDrawer);
 }
 

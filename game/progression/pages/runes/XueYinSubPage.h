@@ -29,7 +29,7 @@ class XueYinSubPage : public TabPage {
   static XueYinPage& Tab();
   /// A click on it gives it the keys back.
   void TakeKeys();
-  /// The keys go to the tab's titles, and to the menu.
+  /// The keys go to the tab's titles.
   static void BackToTitles();
   static void BringGuideToFront();
   static void Tell(const std::string& words);

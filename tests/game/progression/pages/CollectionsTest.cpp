@@ -56,11 +56,16 @@ TEST_F(WritingsPage, ATextIsReadWhenAllOfItCouldBeSeen) {
   BeginInPlay();
   OpenTab(*this, "Literature");
   Shot("NoWritings");
+  const Object& opens = Widget("LiteraturePage/operateBack/J");
+  EXPECT_FALSE(opens.Active());
   Do(Action::OK);
   EXPECT_FALSE(Widget("LiteraturePage/infoPanel").Active()) << "she has none";
   for (const int id : {2, 3, 1}) LiteratureMgr::Instance().GetLiterature(id);
 
-  Press({Key::J, Key::J, Key::S});
+  Press({Key::J});
+  EXPECT_TRUE(opens.Active());
+  Press({Key::J, Key::S});
+  EXPECT_FALSE(opens.Active()) << "a text shows at once";
   EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "1", "2", "two"));
   EXPECT_TRUE(IsRead(1) && !IsMarked("1") && IsMarked("one"));
   Press({Key::S});
@@ -77,6 +82,21 @@ TEST_F(WritingsPage, ATextIsReadWhenAllOfItCouldBeSeen) {
   EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "two", "3"));
   Press({Key::J});
   EXPECT_THAT(Entries(WritingsList), ElementsAre("one", "two"));
+}
+
+TEST_F(WritingsPage, TheMenusTabsTurnHoweverDeepHeIs) {
+  BeginInPlay();
+  LiteratureMgr::Instance().GetLiterature(7);
+  for (const auto& [tab, inside] :
+       {std::pair("Monster", "MonsterReadPage/skillPanel"), {"Literature", "LiteraturePage/infoPanel"}}) {
+    OpenTab(*this, tab);
+    Press({Key::J, Key::H});
+    EXPECT_TRUE(Widget(inside).Active());
+    Press({Key::E});
+    EXPECT_NE(Page<MenuPage>(UIPage::MenuPage).CurTab(), tab);
+    Press({Key::C});
+    EXPECT_TRUE(PlayGoesOn());
+  }
 }
 
 TEST_F(WritingsPage, TheChosenEntryIsAlwaysInView) {

@@ -112,7 +112,6 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
 
   // a short press empties one slot, a long one all
   GoToEquip();
-  Do(Action::Cancel);
   Hold(0.05f, Slots + "RemoveButton");
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::Actived);
   Hold(0.6f, Slots + "RemoveButton");
@@ -158,6 +157,47 @@ TEST_P(RunesByHand, EveryRuneGoesOnlyWhereItActs) {
 INSTANTIATE_TEST_SUITE_P(Runes, RunesByHand,
                          testing::Values(PlayerTest::Hand::Keys, PlayerTest::Hand::Pad, PlayerTest::Hand::Touch),
                          [](const auto& hand) { return ToText(hand.param); });
+
+/// He knows nothing of runes, and does what the pages offer him.
+TEST_F(RunePages, TheFirstRuneIsWornByFollowingThePrompts) {
+  for (const Hand hand : {Hand::Keys, Hand::Pad})
+    for (const int first : {Edge, Dew}) {
+      SCOPED_TRACE(fmt::format("{} by {}", first, ToText(hand)));
+      Begin();
+      TakeUp(hand);
+      for (const auto& [item, amount] : {std::pair(first, 1), {Crystals, 6}, {int(ItemID::Souls), 14}})
+        Give(item, amount);
+      OpenRunes();
+      const Object& clears = Widget(Slots + "RemoveButton");
+      EXPECT_FALSE(clears.Active()) << "there is nothing to take off";
+      for (int step = 0; step < 3; ++step) {
+        Shot(fmt::format("First{}By{}-{}", first, ToText(hand), step));
+        const bool wakes = Widget(Detail + "ActivePanel/Promt").ActiveInTree();
+        const std::string page = Shown(UIPage::XueYinEquipPage) ? "XueYinEquipPage" : "XueYinActivePage";
+        EXPECT_NE(Widget(page + "/Promt/J").ActiveInTree(), wakes);
+        wakes ? Hold(1.2f) : Do(Action::OK);
+      }
+      EXPECT_EQ(Rune(first).CurState(), State::Equiped);
+      EXPECT_TRUE(clears.Active());
+      Shot(fmt::format("First{}By{}-worn", first, ToText(hand)));
+      Leave();
+      EXPECT_TRUE(PlayGoesOn());
+    }
+}
+
+TEST_F(RunePages, EscapeGoesBackAsTheOtherKeyDoes) {
+  Begin();
+  for (const bool wear : {false, true}) {
+    std::vector<int> presses;
+    for (const Action key : {Action::Cancel, Action::ESC}) {
+      OpenRunes();
+      if (wear) GoToEquip();
+      int& count = presses.emplace_back();
+      for (; Shown(UIPage::MenuPage) && count < 9; ++count) Do(key);
+    }
+    EXPECT_THAT(presses, ElementsAre(wear ? 4 : 2, wear ? 4 : 2));
+  }
+}
 
 TEST_F(RunePages, OnlyThePageThatShowsHearsTheKeys) {
   Begin();
@@ -270,7 +310,7 @@ TEST_F(RunePages, AnUpgradeTakesTheSlotOfItsRuneAndIsPaidOnceAlsoAfterAGuide) {
   EXPECT_EQ(runes.BodyEquipXueyin(), &Rune(Dew + 1));
   GoToEquip();
   EXPECT_EQ(Says(Slots + "container/DBList/Base/name"), "Dew Rune II");
-  Do(Action::ESC);
+  Leave();
   EXPECT_FLOAT_EQ(Value(EActorProperty::SockHP), 0.08f);
   EXPECT_TRUE(PlayGoesOn());
 }
@@ -354,6 +394,8 @@ TEST_F(RuneFigureTable, TheGearTabShowsEachWeaponByEveryHand) {
     Do(Action::Down2);
     Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/prop/Button");
     EXPECT_EQ(Says("PropertyPage/propPanel/info_1"), "Ginger Tea");
+    Shot("TeaBy" + ToText(hand));
+    EXPECT_FALSE(Widget(page + "Infos/LBInfo").ActiveInTree() || Widget(page + "XYInfo/LBList").ActiveInTree());
     Leave();
     EXPECT_TRUE(PlayGoesOn());
   }
