@@ -88,7 +88,7 @@ TEST_F(DrawCalls, AreFewOnEveryTabOfTheMenu) {
   for (int tab = 0; tab < int(MenuFunction::Max); ++tab) MyPlayer::Instance()->SetMenuFuntion(tab, true);
   Do(Action::Property);
   BeginToDraw();
-  for (int tab = 0; tab < int(MenuFunction::Max); ++tab) {
+  for (int page = 0; page <= int(MenuFunction::Max); ++page) {  // that of runes has two
     Do(Action::Tab);
     const std::string name = Page<MenuPage>(UIPage::MenuPage).CurTab();
     EXPECT_LE(MostWithin(5), MostCalls) << name;
