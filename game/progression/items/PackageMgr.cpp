@@ -65,9 +65,9 @@ void PackageMgr::AddItem(int id, int amount, bool UIShow) {
   if (UIShow) ShowNotice(id, taken, taken < amount);
 }
 
-bool PackageMgr::HasRoomFor(int id) const {
-  const BaseItem* item = GetItem(id);
-  return !item || item->Number() < item->Info().max;
+int PackageMgr::RoomFor(int id) const {
+  const SItemInfo* info = BaseDataMananger::Instance().GetItemInfo(id);
+  return info ? std::max(info->max - Count(id), 0) : 0;
 }
 
 void PackageMgr::BuildItem(int id, int amount) {

@@ -58,7 +58,8 @@ class PackageMgr : public GameMgrBase<PackageMgr> {
   // --- gaining and losing. An unknown id or a negative amount is logged and changes nothing.
   /// As many as fit; the notice tells how many that were.
   void AddItem(int id, int amount, bool UIShow);
-  bool HasRoomFor(int id) const;
+  /// How many more of it she can carry.
+  int RoomFor(int id) const;
   void ReduceAmount(int id, int amount);
   void DestroyById(int id);
 

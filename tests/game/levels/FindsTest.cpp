@@ -40,7 +40,7 @@ class Finds : public testing::Test {
   void Fetch(int id, int item, std::initializer_list<Vector2> way = {}) {
     SCOPED_TRACE(id);
     for (const Vector2 step : way) m_Bot.GoTo(step);
-    if (item == ItemID::Potion) PackageMgr::Instance().ReduceAmount(item, 1);  // she may have all that she can carry
+    if (item == ItemID::Potion) PackageMgr::Instance().ReduceAmount(item, 3);  // so that she can carry all of it
     const int before = Count(item);
     m_Bot.Take(id);
     m_Bot.Wait(0.5f);

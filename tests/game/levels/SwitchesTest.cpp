@@ -82,6 +82,28 @@ TEST_F(Pickups, AHiddenOneStaysRevealedUntilItIsTaken) {
   });
 }
 
+TEST_F(Pickups, WhatSheCantCarryStaysThere) {
+  const auto potions = [] { return PackageMgr::Instance().Count(ItemID::Potion); };
+  Begin({.things = Thing("Bundle", 201, "0,0", R"x(Script="getItem(60001,3)")x")});
+  const int most = potions() + PackageMgr::Instance().RoomFor(ItemID::Potion);
+  PackageMgr::Instance().AddItem(ItemID::Potion, most, false);
+  PackageMgr::Instance().ReduceAmount(ItemID::Potion, 1);
+  for (int press = 0; press < 2; ++press) Tap(Key::H, 0.7f);
+  ExpectForGood([&] {
+    EXPECT_TRUE(Shows(201));
+    EXPECT_EQ(potions(), most);
+  });
+
+  PackageMgr::Instance().ReduceAmount(ItemID::Potion, 3);
+  Put({0, 0});
+  Wait(0.2f);
+  Tap(Key::H, 0.7f);
+  ExpectForGood([&] {
+    EXPECT_FALSE(Shows(201));
+    EXPECT_EQ(potions(), most - 1);
+  });
+}
+
 TEST_F(Pickups, SomeLieThereOnlyInAHardGame) {
   Begin({.things = Coins(201, "3,0", R"(HardMode="true")")});
   for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal, GameLevel::Hard, GameLevel::Hell}) {
@@ -273,6 +295,43 @@ TEST_F(Switches, ABlowThatCutsSeveralTimesTurnsALampOnce) {
   Tap(Key::W, 0.03f);
   Tap(Key::J, 2);
   EXPECT_EQ(PositionOf(201), 2);
+}
+
+TEST_F(Switches, WhoGoesOnStrikingDoesNotTurnALampPastItsPicture) {
+  Begin({.things = Thing("HouseLamp", 201, "3,0", "", Controls("202")) + Thing("Gate", 202, "9,0")});
+  Put({1.5f, 0});
+  She().SetActorFace(true);
+  for (int blow = 0; blow < 12; ++blow) Tap(Key::J, 0.25f);
+  EXPECT_EQ(PositionOf(201), 4);
+  EXPECT_TRUE(IsOpen(202));
+  Wait(1);
+  Strike(201);
+  EXPECT_EQ(PositionOf(201), 1);
+  EXPECT_FALSE(IsOpen(202));
+}
+
+TEST_F(Switches, OfAGateSheHearsOnlyWhenItReallyMoves) {
+  Begin({.things = Thing("BoatLamp", 201, "3,0", "", Controls("202")) + Thing("Gate", 202, "9,0", R"(ShowTimes="1")")});
+  const auto hears = [this] { return Until([] { return UIManager::Instance().IsShown(UIPage::ShowTipsPage); }, 1); };
+  Strike(201);
+  EXPECT_TRUE(hears());
+  Wait(3);
+  Enter(1);
+  EXPECT_FALSE(hears()) << "it is open as she comes back";
+  for (int blow = 0; blow < 4; ++blow) {
+    Strike(201);
+    EXPECT_FALSE(hears()) << "it is open for good";
+  }
+}
+
+TEST_F(Switches, AGateThatAScriptHasLetDownStaysThere) {
+  Begin({.things = Thing("Gate", 201, "3,0", R"(Create="NoCreate")")});
+  EXPECT_TRUE(RunTo(4));
+  Item(201).Self().SetActive(true);
+  ExpectForGood([this] {
+    Put({0, 0});
+    EXPECT_FALSE(RunTo(4, 1));
+  });
 }
 
 TEST_F(Switches, ALampWithALimitIsDoneOnceItHasOpened) {

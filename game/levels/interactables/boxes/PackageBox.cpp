@@ -4,6 +4,7 @@
 #include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/ResourceMgr.h"
+#include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/monsters/EnemyMgr.h"
@@ -34,7 +35,14 @@ void PackageBox::Init() {
 /// One that a script has brought to light stays there, until it is taken.
 void PackageBox::DoEnable() {
   InteractiveItem::DoEnable();
-  if (BaseData.BaseObj.Create == InteractCreateType::NoCreate && State != EState::Die) Record(EState::WaitForDie);
+  if (BaseData.BaseObj.Create == InteractCreateType::NoCreate && State != EState::Die) RecordRest();
+}
+
+/// The depth of its place in the record is how many of its things are gone.
+void PackageBox::RecordRest() const {
+  const bool isRevealed = BaseData.BaseObj.Create == InteractCreateType::NoCreate;
+  InteractMgr::Instance().Record(ActorParm().ID, CurShowTimes, {Vector2(Postion()), float(m_Taken)},
+                                 isRevealed ? EState::WaitForDie : EState::Orignal);
 }
 
 void PackageBox::DoDisable() {
@@ -68,29 +76,36 @@ void PackageBox::RemoveIcon() {
   if (m_OperateIcon) m_OperateIcon->Destroy();
 }
 
-/// The thing and its amount, when that is all that it has; else 0.
+/// The thing and how many are left of it, when that is all that it has; else 0.
 std::pair<int, int> PackageBox::Gift() const {
   constexpr std::string_view gift = "getItem(";
   const std::string_view script = BaseData.BaseObj.Script;
   if (!script.starts_with(gift) || script.find(')') + 1 != script.size()) return {0, 0};
   const ScriptParams params(script.substr(gift.size(), script.size() - gift.size() - 1));
-  return params.Count() == 2 ? std::pair(params.Int(0), params.Int(1)) : std::pair(0, 0);
+  return params.Count() == 2 ? std::pair(params.Int(0), params.Int(1) - m_Taken) : std::pair(0, 0);
 }
 
-/// She can't carry one more of its thing.
-bool PackageBox::HoldsTooMuch() const {
-  const auto [id, amount] = Gift();
-  return amount > 0 && !PackageMgr::Instance().HasRoomFor(id);
+/// Of its things she takes as many as she can carry.
+void PackageBox::HandOver(int id, int amount) {
+  const int room = PackageMgr::Instance().RoomFor(id);
+  if (room < amount) {
+    m_Taken += room;
+    RecordRest();
+  } else {
+    ChangeState(EState::Die);
+  }
+  ScriptMgr::Instance().RunScript(fmt::format("getItem({},{})", id, amount));
 }
 
-/// It is taken before its script runs, which may save the game or leave the place. What she must leave stays, and the
-/// script says why. She reads when nobody can strike her meanwhile.
+/// It is taken before its script runs, which may save the game or leave the place. She reads when nobody can strike her
+/// meanwhile.
 void PackageBox::OnKeyEvent() {
   if (State == EState::Die) return;
   const bool isWriting = BaseData.BaseObj.Script.find("showReadText") != std::string::npos;
   if (isWriting && EnemyMgr::Instance().isInFight())
     return ShowTipsPage::Tell("NoMenuInFights", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
-  if (!HoldsTooMuch()) ChangeState(EState::Die);
+  if (const auto [id, amount] = Gift(); amount > 0) return HandOver(id, amount);
+  ChangeState(EState::Die);
   ScriptMgr::Instance().RunScriptByJudgeString(BaseData.BaseObj.Script);
 }
 
@@ -109,5 +124,8 @@ void PackageBox::OnAnimationEnd() {
 
 void PackageBox::SetState(EState state) {
   RestoreOrHide(state);
+  m_Taken = 0;
+  const float taken = InteractMgr::Instance().GetDataPos(ActorParm().ID).z;
+  if (taken >= 1 && taken < float(Gift().second)) m_Taken = int(taken);
   if (state == EState::WaitForDie) ToolBox::SetActiveSafe(&Self(), true);
 }

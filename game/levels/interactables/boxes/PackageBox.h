@@ -20,9 +20,11 @@ class PackageBox : public InteractiveItem {
 
  private:
   std::pair<int, int> Gift() const;
-  bool HoldsTooMuch() const;
+  void HandOver(int id, int amount);
+  void RecordRest() const;
   void ShowIcon();
   void RemoveIcon();
 
+  int m_Taken = 0;  // of its things: she couldn't carry more
   Ref<Object> m_OperateIcon;
 };

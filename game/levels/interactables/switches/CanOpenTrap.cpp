@@ -21,7 +21,19 @@ void CanOpenTrap::Init() {
     Play(EState::Orignal, true);
 }
 
+/// One that a script has let down stays there.
+void CanOpenTrap::DoEnable() {
+  InteractiveItem::DoEnable();
+  if (BaseData.BaseObj.Create == InteractCreateType::NoCreate && State != EState::Die) Record(State);
+}
+
+void CanOpenTrap::SetState(EState state) {
+  InteractiveItem::SetState(state);
+  if (state != EState::Die) ToolBox::SetActiveSafe(&Self(), true);
+}
+
 void CanOpenTrap::ChangeState(EState state) {
+  if (State == EState::Die) return;
   State = state;
   switch (state) {
     case EState::Active:
@@ -31,8 +43,9 @@ void CanOpenTrap::ChangeState(EState state) {
       return Record(state);
     case EState::Orignal:
       if (IsUsedUp()) {
+        State = EState::Die;
         Hide();
-        return Record(EState::Die);
+        return Record(State);
       }
       SetOpen(false);
       Play(EState::WaitForOriganal);

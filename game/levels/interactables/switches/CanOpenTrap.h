@@ -7,8 +7,10 @@ class CanOpenTrap : public InteractiveItem {
   static CanOpenTrap* CreateCanOpenTrapTemp(const InteractCreateData& data);
 
   void Init() override;
+  void DoEnable() override;
   void OnAnimationEnd() override;
   void ChangeState(EState state) override;
+  void SetState(EState state) override;
   bool DropsArrows() const override { return State == EState::Active; }
 
   /// Its floors are there, or not.

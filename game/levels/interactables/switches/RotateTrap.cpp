@@ -1,6 +1,7 @@
 #include "game/levels/interactables/switches/RotateTrap.h"
 
 #include "engine/scene/Classes.h"
+#include "engine/scene/Time.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/levels/InteractMgr.h"
@@ -12,6 +13,7 @@ COMPONENT(RotateTrap);
 namespace {
 
 constexpr int Positions = 4;
+constexpr float Flurry = 1;  // blows that follow each other faster than this are one attempt
 constexpr const char* TurningClips[Positions] = {"activeIn_04", "activeIn_01", "activeIn_02", "activeIn_03"};
 constexpr const char* RestingClips[Positions] = {"idle_04", "idle_01", "idle_02", "idle_03"};
 
@@ -71,10 +73,13 @@ void RotateTrap::ChangeState(EState state) {
   }
 }
 
-/// Some blows cut two or three times, and still turn it once.
+/// Some blows cut two or three times, and still turn it once. Who goes on striking doesn't turn it past its picture.
 void RotateTrap::BeHit(float damage) {
   const int blow = MyPlayer::Instance()->Animation()->Plays();
-  if (std::exchange(m_LastBlow, blow) != blow) InteractiveItem::BeHit(damage);
+  const bool isNew = std::exchange(m_LastBlow, blow) != blow;
+  const bool goesOn = Time::Now() - std::exchange(m_LastHit, Time::Now()) < Flurry;
+  const bool isRight = m_CurRtationTag == BaseData.BaseObj.RotationTag;
+  if (isNew && State != EState::BeHurt && !(isRight && goesOn)) InteractiveItem::BeHit(damage);
 }
 
 void RotateTrap::OnAnimationEnd() {
@@ -107,23 +112,38 @@ void RotateTrap::OpenControlItem() {
     for (const auto& piece : BaseData.RealtedObj.RelatedID)
       Records().Record(piece.ID, CurShowTimes, Postion(), EState::Die, piece.Level, piece.Part);
   }
-  ScriptMgr::Instance().RunScript("showSceneTips(SceneTips,RotateEnd,2)");
 }
 
 void RotateTrap::CloseControlItem() const {
   for (const auto& piece : BaseData.RealtedObj.RelatedID)
     if (IsRecordedAs(piece, EState::Active)) Records().Record(piece.ID, EState::WaitForActive, piece.Level, piece.Part);
-  const bool wasOpen = std::ranges::any_of(BaseData.RealtedObj.ControlID,
-                                           [](const auto& thing) { return IsRecordedAs(thing, EState::Active); });
   Control(EState::Orignal);
-  if (wasOpen) ScriptMgr::Instance().RunScript("showSceneTips(SceneTips,RotateShut,2)");
 }
 
+/// She hears of it when something really changes. What is gone for good doesn't.
 void RotateTrap::Control(EState state) const {
-  for (const auto& [level, part, id] : BaseData.RealtedObj.ControlID) {
-    if (!LevelMgr::Instance().IsCurrent(level, part))
-      Records().Record(id, state == EState::Active, {0, 0, 0}, state, level, part);
-    else
+  bool here = false, elsewhere = false;
+  for (const SRelateItemData& thing : BaseData.RealtedObj.ControlID) {
+    const auto& [level, part, id] = thing;
+    const EState before = StateOf(thing);
+    if (before == state || before == EState::Die) continue;
+    if (LevelMgr::Instance().IsCurrent(level, part)) {
       Switch(id, state);
+      here |= StateOf(thing) == state;
+    } else {
+      Records().Record(id, state == EState::Active, {0, 0, 0}, state, level, part);
+      elsewhere = true;
+    }
   }
+  if (!here && !elsewhere) return;
+  const char* what = state == EState::Active ? "End" : "Shut";
+  ScriptMgr::Instance().RunScript(fmt::format("showSceneTips(SceneTips,Rotate{}{},2)", what, here ? "" : "Far"));
+}
+
+/// Of a thing that it controls. What has no record is as new.
+auto RotateTrap::StateOf(const SRelateItemData& thing) -> EState {
+  if (LevelMgr::Instance().IsCurrent(thing.Level, thing.Part))
+    if (const InteractiveItem* item = Find(thing.ID)) return item->State;
+  const auto* record = Records().GetData(thing.Level, thing.Part, thing.ID);
+  return record ? EState(record->State) : EState::Orignal;
 }
