@@ -311,7 +311,7 @@ TEST_F(RoadOfTheHouse, TheRiddleOfTheThreeLampsIsHersToSolveForAWhile) {
 
 TEST_F(RoadBack, EachLeftExitLeadsToTheRightEndOfThePlaceBefore) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
-  for (const Place& place : std::span(Road).subspan(1, Road.size() - 3)) {
+  for (const Place& place : std::span(Road).subspan(1, Road.size() - 2)) {
     SCOPED_TRACE(testing::PrintToString(place));
     LevelMgr::Instance().Load(place.first, place.second, 0, UIPage::MainPage);
     m_Bot.Arrive();
