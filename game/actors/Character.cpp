@@ -138,7 +138,7 @@ std::string Character::DefenceAnimationName(EParryState type) const { return _de
 
 // --- verbs that every character has
 
-void Character::BeHit(float damage, bool isCrit) {
+void Character::Suffer(float damage, bool isCrit) {
   const Object* bar = Self().TryChild("HPBar");
   Vector3 place = bar ? bar->Position() : Postion() + Vector3(0, 2, 0);
   if (CurActionState() == EActionState::dead) return;

@@ -105,8 +105,10 @@ class Character : public Actor {
   virtual void InitPhysics();
 
   // --- verbs
-  /// Shows the damage; who has HP loses it.
-  virtual void BeHit(float damage, bool isCrit);
+  /// A blow. Who holds something before himself may be none the worse for it.
+  virtual void BeHit(float damage, bool isCrit) { Suffer(damage, isCrit); }
+  /// What nothing keeps off, such as a wound. Shows the damage; who has HP loses it.
+  virtual void Suffer(float damage, bool isCrit);
   virtual void SetActorFace(bool val);
   virtual void Turn(bool) {}
   /// Where it really goes: a confused one goes the other way.

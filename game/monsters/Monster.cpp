@@ -281,11 +281,16 @@ void Monster::DoUpdate() {
 // --- hits and falls
 
 void Monster::BeHit(float damage, bool isCrit) {
-  CharacterProperty& property = *Property();
-  if (property.hasShield()) return Character::BeHit(0, isCrit);
+  if (Property()->hasShield())
+    Character::Suffer(0, isCrit);
+  else
+    Suffer(damage, isCrit);
+}
 
+void Monster::Suffer(float damage, bool isCrit) {
+  CharacterProperty& property = *Property();
   const bool wasAlive = property.getCurHP() > 0;
-  Character::BeHit(damage, isCrit);
+  Character::Suffer(damage, isCrit);
   const int preHPNum = property.getCurHPNumber();
   property.reduceCurHP(damage);
 

@@ -61,6 +61,7 @@ class Monster : public Character {
 
   // --- hits and falls
   void BeHit(float damage, bool isCrit) override;
+  void Suffer(float damage, bool isCrit) override;
   void TouchGround() override;
   /// It has lain long enough: it stands up, roars or rolls away.
   void HitGroundFinish(Character*) override;

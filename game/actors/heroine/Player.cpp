@@ -45,6 +45,8 @@ constexpr float HangingLength = 2.2f;  // from a swing point to her feet
 constexpr float CatchRange = 7;
 constexpr float LevelAngle = 15;  // what lies no steeper than this is beside her
 
+bool IsSafe(const Player& who) { return &who == MyPlayer::Instance() && SheIsSafe(); }
+
 Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
   using enum Character::BehaviorData::RSDirction;
   if (Degrees(std::atan2(std::abs(way.y), std::abs(way.x))) < LevelAngle) return way.x > 0 ? Right : Left;
@@ -116,17 +118,23 @@ void Player::DoUpdate() {
 
 // --- hits
 
+/// Only a blow shows at the edges of the screen: a wound bleeds on and on, and would hide it.
 void Player::BeHit(float damage, bool isCrit) {
-  if (this == MyPlayer::Instance() && SheIsSafe()) return;
-  Character::BeHit(damage, isCrit);
+  if (IsSafe(*this)) return;
+  Suffer(damage, isCrit);
   StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc);
+  if (MainPage* hud = Hud()) hud->ShowHurtEffect();
+}
+
+void Player::Suffer(float damage, bool isCrit) {
+  if (IsSafe(*this)) return;
+  Character::Suffer(damage, isCrit);
   _characterProperty->reduceCurHP(damage);
   const GameLevel level = MyPlayer::Instance()->getGameLevel();
   if (level == GameLevel::Hard || level == GameLevel::Hell) _buffSystem->addBuff(BuffID::MCBleed);
   const float part = _characterProperty->getCurHPPercent();
   MessageManager::Instance().SendMsg("HPChange", {part});
   if (part <= 0.05f) StatisticMgr::Instance().SendMsg(EStatisticsType::hp_percent5);
-  if (MainPage* hud = Hud()) hud->ShowHurtEffect();
 }
 
 void Player::DelegateHurt(int64_t) { ForgetPress(); }

@@ -17,6 +17,7 @@ class Player : public Character {
   void InitPhysics() override;
 
   void BeHit(float damage, bool isCrit) override;
+  void Suffer(float damage, bool isCrit) override;
   bool Run(bool isRight) override;
   void Horizontal(bool isRight) override;
   void Vertical(bool isUp) override;

@@ -33,7 +33,7 @@ class WoundBuff : public BaseBuff {
   float m_Damage = 0;  // what its bites are measured by
 
  private:
-  void buffEffect() { Owner->BeHit(Bite(), false); }
+  void buffEffect() { Owner->Suffer(Bite(), false); }
 
   float m_time = 0;
 };

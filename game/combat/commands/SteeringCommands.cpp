@@ -144,7 +144,7 @@ void PerfectBlock(Character& who, const ScriptParams&) {
   Character* blocked = who.ReBoundActor.Get();
   if (!kills || !blocked || !blocked->Active()) return;
   const auto* monster = blocked->ParmAs<MonsterParam>();
-  if (!monster || monster->_grade != EMonsterGrade::BigBOSS) blocked->BeHit(blocked->Property()->getMaxHP(), true);
+  if (!monster || monster->_grade != EMonsterGrade::BigBOSS) blocked->Suffer(blocked->Property()->getMaxHP(), true);
 }
 
 // --- how it looks and sounds

@@ -54,8 +54,8 @@ class Arena : public testing::Test {
   }
 
   /// It has no class, so that blows act on it as their templates say, and never guards by itself.
-  Monster& Foe(float x) {
-    const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData("QJSwordman");
+  Monster& Foe(float x, const char* kind = "QJSwordman") {
+    const CharacterBaseData* data = BaseDataMananger::Instance().GetCharacterData(kind);
     Monster& foe = *Monster::CreateMonsterTemp(++m_LastID, data, {x, Floating, 0}, x < 0);
     foe.StartNow();
     foe.AI()->pauseAI(false);

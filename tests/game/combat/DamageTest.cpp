@@ -141,7 +141,7 @@ TEST_F(Damages, HitStopHoldsFightersButNoShot) {
 }
 
 TEST_F(Damages, APerfectBlockHealsAndWithARuneKillsAllButBosses) {
-  Monster &foe = Foe(9), &boss = Foe(12);
+  Monster &foe = Foe(9, "QJShieldMan"), &boss = Foe(12);  // a fan saves nobody
   boss.Param()._grade = EMonsterGrade::BigBOSS;
   She().Property()->setCurHP(100);
   Values(She()).setValue(P::SockHP, 0.1f);
@@ -168,7 +168,7 @@ TEST_F(Damages, APerfectBlockHealsAndWithARuneKillsAllButBosses) {
 }
 
 TEST_F(Damages, WithItsRuneAPerfectBlockMakesThoseAroundHerBleed) {
-  Monster &striker = Foe(1.8f), &behind = Foe(-1.8f), &far = Foe(-6);
+  Monster &striker = Foe(1.8f), &behind = Foe(-1.8f, "QJShieldMan"), &far = Foe(-6);
   Values(She()).setValue(P::Dot_Damage, 3);
   She().ActorParm()._state = ActorState::Rebound;
   Strike(striker, Define(Damage));

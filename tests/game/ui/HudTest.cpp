@@ -5,6 +5,7 @@
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/BuffSystem.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -55,6 +56,21 @@ class Hud : public PlayerTest {
   static auto Near(std::vector<float> values) { return Pointwise(FloatNear(0.01f), values); }
 };
 
+}
+
+TEST_F(Hud, OnlyABlowFlashesAtTheEdges) {
+  MyPlayer& she = *MyPlayer::Instance();
+  const auto flashes = [] { return Widget("MainPage/Hurt").Get<Image>().Color().a > 0; };
+  const float before = she.Property()->getCurHP();
+  she.Buff()->addBuff(BuffID::MCBleed);
+  for (int frame = 0; frame < 300; ++frame) {
+    game.Frames(1);
+    ASSERT_FALSE(flashes());
+  }
+  EXPECT_LT(she.Property()->getCurHP(), before);
+  she.BeHit(1, false);
+  game.Frames(3);
+  EXPECT_TRUE(flashes());
 }
 
 TEST_F(Hud, LowHPAndBleedingWarnEachByItsOwnRule) {
