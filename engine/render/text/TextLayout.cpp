@@ -11,10 +11,12 @@ constexpr float Tolerance = 0.01f;  // a text must fit into the width that was m
 constexpr std::u32string_view Closing = U",.;:!?)]}%，。、；：！？）》」』】〕〉”’…—·～";
 constexpr std::u32string_view Opening = U"([{（《「『【〔〈“‘";
 
-/// Whether a line may end between these two. Letters of the East stand for themselves, others make words.
+/// Whether a line may end between these two. Letters of the East stand for themselves unless one is doubled, as in
+/// 天天; others make words.
 bool MayBreak(const TextLayout::Letter& before, const TextLayout::Letter& after) {
   if (after.IsBlank()) return false;
   if (before.IsBlank()) return true;
+  if (before.letter == after.letter && after.box < 0) return false;
   const auto alone = [](const auto& letter) { return letter.letter >= 0x2E80 || letter.box >= 0; };
   return (alone(before) || alone(after)) && Opening.find(before.letter) == Opening.npos &&
          Closing.find(after.letter) == Closing.npos;

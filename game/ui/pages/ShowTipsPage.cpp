@@ -4,8 +4,9 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/prompts/TextAddImage.h"
 #include "game/ui/screen/GivesWay.h"
 #include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -17,11 +18,15 @@ namespace {
 constexpr float PoppedScale = 1.5f;
 constexpr float FadeTime = 0.5f;   // to pop up, and to shrink
 constexpr float CloseTime = 0.3f;  // into the shrinking
+constexpr float KeySize = 48;      // as large as in a lesson, beside words of this size
 constexpr Vector2 UITipsMargin{15.5f, 10.5f}, SceneTipsMargin{60, 36};
 
 }
 
-void ShowTipsPage::RegisterControl() { m_Place = &Self().Get<GivesWay>(); }
+void ShowTipsPage::RegisterControl() {
+  m_Place = &Self().Get<GivesWay>();
+  CheckKeyboardInput::Instance().PromptsChanged.Add(this, &ShowTipsPage::Write);
+}
 
 void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial, Over over) {
   const Line line{type, words, time, isSpecial, std::move(over)};
@@ -57,7 +62,13 @@ void ShowTipsPage::Show(const Line& line) {
   Child("words").SetActive(!line.isSpecial);
   Child("SpecialWords").SetActive(line.isSpecial);
   m_Words = &Child<Text>(line.isSpecial ? "SpecialWords" : "words");
-  m_Words->SetText(GetText(line.words));
+  Write();
+}
+
+/// With the keys of the device in hand.
+void ShowTipsPage::Write() {
+  if (!m_Words) return;
+  m_Words->SetText(TextAddImage::WithKeys(GetText(m_Line.words), KeySize));
   ResetSize();
 }
 

@@ -38,6 +38,7 @@ class ShowTipsPage : public UIPageBase {
 
   void RegisterControl() override;
   void Show(const Line& line);
+  void Write();
   void End();
   void ScaleTo(float scale);
   void ResetSize();

@@ -10,6 +10,18 @@ std::string TextAddImage::KeyTag(InputMapData::EEventFunctionType action, float 
   return fmt::format("<quad name={} size={} width=1 />", KeyPictures::NameOf(action), size);
 }
 
+std::string TextAddImage::WithKeys(std::string_view words, float size) {
+  constexpr std::string_view mark = "<KEY ";
+  std::string result;
+  for (size_t at = 0; (at = words.find(mark)) != words.npos;) {
+    const std::string_view name = words.substr(at + mark.size(), words.find('>', at) - at - mark.size());
+    result.append(words.substr(0, at))
+        .append(KeyTag(ToolBox::GetEnumByValue<InputMapData::EEventFunctionType>(name), size));
+    words.remove_prefix(std::min(at + mark.size() + name.size() + 1, words.size()));
+  }
+  return result.append(words);
+}
+
 void TextAddImage::Arrange() {
   Text::Arrange();
   UpdateQuadImage();

@@ -9,6 +9,8 @@ class TextAddImage : public Text {
  public:
   /// The tag that shows an action's key, as it is bound now and on the device in hand.
   static std::string KeyTag(InputMapData::EEventFunctionType action, float size);
+  /// The words with an action's key in place of each "<KEY Up>".
+  static std::string WithKeys(std::string_view words, float size);
 
   void Arrange() override;
 

@@ -41,6 +41,7 @@ TEST(TextLayout, LinesBreakWhereReadersExpectIt) {
   EXPECT_THAT(Lines("一二三四五", 30), ElementsAre("一二三", "四五"));
   EXPECT_THAT(Lines("一二三。四", 30), ElementsAre("一二", "三。四")) << "no line begins with a full stop";
   EXPECT_THAT(Lines("一二《三》", 30), ElementsAre("一二", "《三》"));
+  EXPECT_THAT(Lines("他就天天望着", 30), ElementsAre("他就", "天天望", "着")) << "a doubled letter is one word";
   EXPECT_THAT(Lines("one two three", 40), ElementsAre("one two ", "three"));
   EXPECT_THAT(Lines("到 home", 30), ElementsAre("到 ", "home"));
   EXPECT_THAT(Lines("到home", 30), ElementsAre("到", "home"));

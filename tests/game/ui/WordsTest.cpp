@@ -71,7 +71,7 @@ TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   BeginInPlay();
   const auto says = [] { return Shown(UIPage::ShowTipsPage) ? Says("ShowTipsPage/words") : ""; };
   Run("showSceneTips(SceneTips,Tip_Ring,2)");
-  Run("showSceneTips(SceneTips,Tip_Ladder,2)");
+  Run("showSceneTips(SceneTips,Tip_NoLeaving,2)");
   game.Run(1);
   EXPECT_EQ(says(), Text("Tip_Ring"));
   ShowTipsPage::Tell("StandFirst", 2, [from = Time::Now()] { return Time::Now() > from + 0.5; });
@@ -80,7 +80,7 @@ TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   game.Run(1);
   EXPECT_EQ(says(), Text("Tip_Ring"));
   game.Run(2);
-  EXPECT_EQ(says(), Text("Tip_Ladder"));
+  EXPECT_EQ(says(), Text("Tip_NoLeaving"));
   game.Run(2);
   EXPECT_EQ(says(), "");
 }
