@@ -121,8 +121,9 @@ float GameTimeMgr::GetRunTimeHour(const TrueTimeData& now) {
   return passed > 0 ? float(passed) / 60 : 0;  // clocks are put back, too
 }
 
-std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time) {
-  return fmt::format("{:02}-{:02}-{} {:02}:{:02}", time.Month, time.Day, time.Year, time.Hour, time.Minute);
+std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time, std::string_view form) {
+  const auto two = [](int number) { return fmt::format("{:02}", number); };
+  return Fill(form, {ToText(time.Year), two(time.Month), two(time.Day), two(time.Hour), two(time.Minute)});
 }
 
 Task GameTimeMgr::SlowMotion(float timeScale, float time, float delayTime) {

@@ -71,7 +71,8 @@ class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
   void BeginGame();
   /// The hours since the last question, or since the game was begun.
   float GetRunTimeHour(const TrueTimeData& now);
-  static std::string getTrueGameTimeString(const TrueTimeData& time);  // "03-07-2021 09:05"
+  /// "03-07-2021 09:05", or in the order of a language: {0} to {4} are year, month, day, hour and minute.
+  static std::string getTrueGameTimeString(const TrueTimeData& time, std::string_view form = "{1}-{2}-{0} {3}:{4}");
 
   /// Slows the game down for this many real seconds, after a delay.
   Task SlowMotion(float timeScale, float time, float delayTime);

@@ -34,8 +34,9 @@ void GetThings::InitDetial(int id, int num, bool isFull) {
   image.SetPicture(icon);
   image.SetNativeSize();
   const auto words = [&](const std::string& key) { return tables.LSData().GetText(key); };
-  const std::string gained = words("get") + words(item->name) + words("getNumber") + ToText(num);
-  const char* none = item->max == 1 ? "getKnown" : "getNone";
+  const bool isUnique = item->max == 1;
+  const std::string gained = words("get") + words(item->name) + (isUnique ? "" : words("getNumber") + ToText(num));
+  const char* none = isUnique ? "getKnown" : "getNone";
   Self()
       .Child("neirong/Text")
       .Get<Text>()

@@ -243,11 +243,18 @@ void BeginPage::ShowGameLevel() {
   Child<Text>("ChooseLevel/detial").SetText(GetText("chooseLevelDetial_" + name));
 }
 
+GameLevel BeginPage::ChosenLevel() const {
+  return ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurObject().Name());
+}
+
 void BeginPage::EnterLevelGame() {
-  const auto level = ToolBox::GetEnumByValue<GameLevel>(m_ChooseLevelSelect->CurObject().Name());
+  const GameLevel level = ChosenLevel();
   if (IsLocked(level)) {
     PlayUIAudio(EUIAudioType::CursorError);
-    ShowTipsPage::Tell("gameLevelLock", LockTipTime);
+    const auto isElsewhere = [page = Ref<BeginPage>(this)] {
+      return !page || page->m_PanelType != EPanelType::ChooseLevel || !IsLocked(page->ChosenLevel());
+    };
+    ShowTipsPage::Tell("gameLevelLock", LockTipTime, isElsewhere);
     return;
   }
   PlayUIAudio(EUIAudioType::CursorSelect_Normal);

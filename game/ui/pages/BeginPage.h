@@ -52,6 +52,7 @@ class BeginPage : public UIPageBase {
   void OnClick_ChooseLevelBtn();
   void ShowGameLevel();
   static bool IsLocked(GameLevel level);
+  GameLevel ChosenLevel() const;
   void EnterLevelGame();
 
   // --- into the game

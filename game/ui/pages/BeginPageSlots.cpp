@@ -38,8 +38,8 @@ void BeginPage::InitSaveData() {
     const auto& place = BaseDataMananger::Instance().GetSaveUI(fmt::format("{}_{}", save->Level, save->Part));
     write("/info/name", GetText(place.saveShowName));
     write("/info/pos", GetText("savePos") + GetText(place.posNameStr));
-    write("/info/trueTime", GetText("saveTime") + GameTimeMgr::getTrueGameTimeString(save->TrueTime));
-    write("/info/time", fmt::format("{}{:.1f}h", GetText("gameRunTime"), save->RunTime));
+    write("/info/trueTime", GameTimeMgr::getTrueGameTimeString(save->TrueTime, GetText("saveTime")));
+    write("/info/time", Fill(GetText("gameRunTime"), {fmt::format("{:.1f}", save->RunTime)}));
     write("/info/gameLevel", GetText("chooseLevel" + ToText(GameLevel(save->GameLevel))));
   }
   CheckSaveChoose();
@@ -81,7 +81,7 @@ void BeginPage::AskAboutSlot(const std::string& question, void (BeginPage::*conf
   PromptUI* prompt = Ask();
   if (!prompt) return;
   PlayUIAudio(EUIAudioType::ShowDrawer);
-  prompt->ShowPage(question, question + "Info", "confirm", "back");
+  prompt->ShowPage(question, question + "Info", "confirm", "Prompt_No");
   prompt->ClosedCallback = {this, &BeginPage::QuestionClosed};
   prompt->ConcelCallback = {prompt, &PromptUI::Close};
   prompt->ConfirmCallback = {this, [this, prompt, confirmed] {

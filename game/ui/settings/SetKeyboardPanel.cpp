@@ -187,7 +187,7 @@ void SetKeyboardPanel::AskToReset() {
   const Ref<UIPageBase> page = &Self().GetAbove<UIPageBase>();
   page->CheckInputListener(false);
   m_bIsOpenReset = true;
-  prompt->ShowPage("keyValue_Reset", "keyValue_ResetInfo", "confirm", "back");
+  prompt->ShowPage("keyValue_Reset", "keyValue_ResetInfo", "confirm", "Prompt_No");
   prompt->ConfirmCallback = {this, &SetKeyboardPanel::ResetKey};
   prompt->ConcelCallback = {prompt, &PromptUI::Close};
   prompt->ClosedCallback = {this, [this, page] {

@@ -258,7 +258,7 @@ void SettingPanel::AskToQuit(void (SettingPanel::*quit)()) {
   if (!prompt) return;
   m_PanelType = EPanelType::Confrim;
   m_BasePage->CheckInputListener(false);
-  prompt->ShowPage("Prompt_Quit", "Prompt_QuitInfo", "confirm", "Prompt_Stay");
+  prompt->ShowPage("Prompt_Quit", "Prompt_QuitInfo", "confirm", "Prompt_No");
   prompt->ConfirmCallback = {this, quit};
   prompt->ConcelCallback = {prompt, &PromptUI::Close};
   prompt->ClosedCallback = {this, &SettingPanel::QuitPromptClosed};

@@ -22,6 +22,7 @@ TEST(GameTime, CountsThePlayersHoursToTheMinute) {
   EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 3, 1, 0, 40}), 60 * 24);
   EXPECT_EQ(Times().GetRunTimeHour({2024, 2, 29, 23, 50}), 0) << "the clock was put back";
   EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}), "03-07-2021 09:05");
+  EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}, "{0}-{1}-{2} {3}:{4}"), "2021-03-07 09:05");
 }
 
 TEST(GameTime, SlowMotionLastsRealSeconds) {
