@@ -140,7 +140,7 @@ class Character : public Actor {
   virtual void Climbing(bool isUp);
   virtual void ClimbingAttack(bool) {}
   virtual void ClimbingWall() {}
-  /// To a wall, or a ring, in reach; false when there is none.
+  /// To a wall or a ring in reach, or takes what lies there; false when there is none.
   bool HoldOn();
   /// For one that isn't in reach yet.
   virtual void ReachOut() {}

@@ -24,17 +24,20 @@ InteractiveItem* ItemInReach(const Character& character, EInteractState kind) {
   return dynamic_cast<InteractiveItem*>(character.InReach(kind));
 }
 
-/// Who stands right beside a ladder steps up to it.
-void StepToLadder(const Character& character) {
+/// Who stands right beside a ladder, or beside its upper end, steps up to it; false when there is none.
+bool StepToLadder(const Character& character, bool up) {
   constexpr Vector2 Beside{1.8f, 1};
   constexpr float Speed = 5;
-  if (character.CurActionState() != EActionState::stand) return;
+  if (character.CurActionState() != EActionState::stand) return false;
   const Vector2 feet(character.Postion());
-  for (const Collider* thing : Physics::Box(feet + Vector2(0, Beside.y), Beside))
+  for (const Collider* thing : Physics::Box(feet + Vector2(0, up ? Beside.y : -Beside.y), Beside))
     if (const auto* ladder = thing->Self().TryGet<Ladder>()) {
       const float way = ladder->Postion().x - feet.x;
-      return character.ActionPhysicsEx()->Move(way, std::abs(way) / Speed);
+      character.ActionPhysicsEx()->CanMoveJumpDown = !up;  // until she has hold of it, or doesn't want to
+      character.ActionPhysicsEx()->Move(way, std::abs(way) / Speed);
+      return true;
     }
+  return false;
 }
 
 void KeepDragging(Character& character, InteractiveItem& box, bool right) {
@@ -78,7 +81,7 @@ void Character::UpKeeping() {
   if (ItemInReach(*this, EInteractState::InLadder))
     Climbing(true);
   else
-    StepToLadder(*this);
+    StepToLadder(*this, true);
 }
 void Character::UpOver() {
   if (!IdeaOpen && ItemInReach(*this, EInteractState::InLadder)) ClimbingStop();
@@ -88,10 +91,11 @@ void Character::DownKeeping() {
   if (IdeaOpen) return;
   if (ItemInReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
     Climbing(false);
-  else
+  else if (!StepToLadder(*this, false))
     Sit(true);
 }
 void Character::DownOver() {
+  if (CurActionState() == EActionState::stand) m_ActionPhysicsEx->CanMoveJumpDown = false;
   if (IdeaOpen) return;
   if (ItemInReach(*this, EInteractState::InLadder) && !m_ActionPhysicsEx->_IsGrounded)
     ClimbingStop();
@@ -103,8 +107,6 @@ void Character::InteractionOperate() {
   const auto triggers = _triggerList;
   for (const auto& trigger : triggers)
     if (auto* item = dynamic_cast<InteractiveItem*>(trigger.Get())) item->OnKeyEvent();
-
-  if (auto* package = ItemInReach(*this, EInteractState::PackageBox)) return package->OnKeyEvent();
 
   auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick));
   if (stick && m_ActionPhysicsEx->_IsGrounded) {
@@ -119,6 +121,10 @@ void Character::InteractionOperate() {
 }
 
 bool Character::HoldOn() {
+  if (auto* package = ItemInReach(*this, EInteractState::PackageBox)) {
+    package->OnKeyEvent();
+    return true;
+  }
   if (auto* wall = ItemInReach(*this, EInteractState::InClimbWall); wall && HoldsBlades()) {
     State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbWall = wall;
     ClimbingWall();

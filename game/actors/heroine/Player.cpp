@@ -177,6 +177,9 @@ bool Player::Run(bool isRight) {
       break;
     case EActionState::grap:
       break;
+    case EActionState::climbing:
+      if (State<ActionStateClimbing>(EActionState::climbing).GetsOff(right)) Jump();
+      break;
     default:
       if (LocalScale().x != side) SetLocalScale({side, 1, 1});
   }

@@ -145,8 +145,12 @@ Collider* Bullet::CreateCollider(float side) {
 void Bullet::MeetWhoIsTooNear() {
   const BulletParam& parm = BtParam();
   const Vector3 her = MyPlayer::Instance()->Postion();
-  const Vector2 way(parm._postion.x + parm._offset.x - her.x, parm._size.y);
-  const Vector2 middle(her.x + way.x / 2, parm._postion.y + parm._offset.y);
+  Vector2 way(parm._postion.x + parm._offset.x - her.x, parm._size.y);
+  const Vector2 hand(her.x, parm._postion.y + parm._offset.y);
+  const RayHit wall = Physics::Line(hand, hand + Vector2(way.x + std::copysign(parm._size.x / 2, way.x), 0),
+                                    Layers::Mask({"Default", "Floor", "InteractiveFloor"}));
+  if (wall && wall.distance < std::abs(way.x)) way.x = wall.point.x - her.x;
+  const Vector2 middle(her.x + way.x / 2, hand.y);
   for (Collider* body : Physics::Box(middle, glm::abs(way))) {
     if (_isDead || _hadFollow) return;
     const auto* who = body->Self().TryGet<Character>();
@@ -154,6 +158,9 @@ void Bullet::MeetWhoIsTooNear() {
     SetPostion({body->WorldBounds().Closest(Vector2(Postion())), Postion().z});  // there it sticks
     OnTriggerEnter(*body);
   }
+  if (!wall || _isDead || _hadFollow) return;
+  SetPostion({wall.point, Postion().z});
+  OnTriggerEnter(*wall.collider);
 }
 
 void Bullet::RideOn(Skeleton* skeleton) {

@@ -35,7 +35,7 @@ class Bullet : public Actor, public ContactEvents {
   /// Whom it met last, if that one is still about.
   Actor* Victim() const;
 
-  /// An arrow of hers begins at the end of her arm, and hits also whoever stands nearer than that.
+  /// An arrow of hers begins at the end of her arm, and hits also whoever and whatever is nearer than that.
   void MeetWhoIsTooNear();
   /// Runs all its effects on its last hit, if there was one.
   void TriggerControlEffect();

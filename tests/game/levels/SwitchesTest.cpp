@@ -82,6 +82,16 @@ TEST_F(Pickups, AHiddenOneStaysRevealedUntilItIsTaken) {
   });
 }
 
+TEST_F(Pickups, TheHandMayBeAMomentEarly) {
+  Begin({.things = Coins(201, "3,0")});
+  Input::Press(Key::D);
+  Until([] { return Here().x > 1.1f; });
+  ASSERT_FALSE(Item(201).Self().TryChild("pick(Clone)"));
+  Tap(Key::H, 0.4f);
+  Input::Release(Key::D);
+  EXPECT_EQ(Purse(), 5);
+}
+
 TEST_F(Pickups, WhatSheCantCarryStaysThere) {
   const auto potions = [] { return PackageMgr::Instance().Count(ItemID::Potion); };
   Begin({.things = Thing("Bundle", 201, "0,0", R"x(Script="getItem(60001,3)")x")});
@@ -154,6 +164,24 @@ TEST_F(Breakables, ABramblePricksUntilAnArrowBreaksIt) {
   She().SetActorFace(true);
   Tap(Key::L, 2);
   ExpectForGood([] { EXPECT_FALSE(Shows(201)); });
+}
+
+TEST_F(Breakables, AnArrowSticksInTheWallThatSheStandsAt) {
+  Begin({.ground = Floor("-30,0 4,0") + Wall("4,0 4,6") + Floor("4,6 30,6")});
+  for (const float back : {0.0f, 0.1f, 0.3f, 0.6f}) {
+    SCOPED_TRACE(back);
+    Put({0, 0});
+    RunTo(5, 1);
+    Put({Here().x - back, 0});
+    She().SetActorFace(true);
+    Input::Press(Key::L);
+    const auto shot = [] { return ActorObjectMgr::Instance().Get<Bullet>(); };
+    ASSERT_TRUE(Until([&] { return !shot().empty(); }));
+    Input::Release(Key::L);
+    Wait(0.5f);
+    for (const Bullet* arrow : shot()) EXPECT_NEAR(arrow->Postion().x, 4, 0.5);
+    Wait(3);
+  }
 }
 
 /// While its pieces still fall, nothing hangs where it stood, and later arrows fly through.

@@ -76,6 +76,33 @@ TEST_F(Traversal, SheClimbsDownALadderOrJumpsOffIt) {
   EXPECT_NEAR(Here().y, 0, 0.1);
 }
 
+TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
+  Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
+  for (const float rest : {0.f, 0.5f})
+    for (const float feet : {4.8f, 5.2f, 5.5f})
+      for (const Key side : {Key::A, Key::D}) {
+        SCOPED_TRACE(fmt::format("{} at {} after {} s", ToText(side), feet, rest));
+        Put({3.5f, 0});
+        Input::Press(Key::W);
+        Until([&] { return Here().y > feet; }, 6);
+        Input::Release(Key::W);
+        Wait(rest);
+        Hold(side, 1);
+        Wait(0.5f);
+        EXPECT_TRUE(Stands());
+        EXPECT_NEAR(Here().y, side == Key::D ? 6 : 0, 0.1);
+        if (side == Key::A) EXPECT_LT(Here().x, 1.5);
+      }
+
+  for (const float x : {4.1f, 4.4f}) {
+    Put({x, 6});
+    Wait(0.2f);
+    Hold(Key::S, 0.5f);
+    EXPECT_TRUE(Is(EActionState::climbing)) << x;
+    EXPECT_GT(Here().y, 4);
+  }
+}
+
 TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
   Begin({.things = Thing("ClimbWall", 201, "3.9,3"), .ground = Rampart()});
   RunTo(4, 1);

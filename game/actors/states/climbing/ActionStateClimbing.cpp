@@ -3,10 +3,12 @@
 #include "game/actors/heroine/Player.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
+#include "game/levels/interactables/InteractiveItem.h"
 
 namespace {
 constexpr float ClimbingSpeed = 1.5f;
-constexpr float FirstStep = 4;  // times as fast, to get off the ground
+constexpr float FirstStep = 4;    // times as fast, to get off the ground
+constexpr float UpperEnd = 1.3f;  // so far below the top her chest is above it
 }
 
 void ActionStateClimbing::Begin() {
@@ -15,7 +17,7 @@ void ActionStateClimbing::Begin() {
   StopJump();
   Motion().EnableGravity(false);
   Other<ActionStatePlayerJump>(EActionState::playerJump).ResetJump();
-  Motion().CanStandOnStep = false;
+  Motion().CanStandOnStep = Motion().CanMoveJumpDown = false;
 }
 
 bool ActionStateClimbing::IsLeaving() const {
@@ -99,10 +101,12 @@ void ActionStateClimbing::End() {
   StopJump();
   Motion().EnableGravity(true);
   m_curState = SubState::none;
+  m_IsAsked = false;
   Motion().CanStandOnStep = true;
 }
 
 void ActionStateClimbing::Climbing(bool isUp) {
+  m_IsAsked = true;
   if (IsLeaving()) return;
   const auto first = isUp ? SubState::climbingUp_1 : SubState::climbingDown_1;
   const auto second = isUp ? SubState::climbingUp_2 : SubState::climbingDown_2;
@@ -110,11 +114,21 @@ void ActionStateClimbing::Climbing(bool isUp) {
 }
 
 void ActionStateClimbing::ClimbingStop() {
+  m_IsAsked = false;
   if (!IsLeaving() && !IsAttacking() && m_curState != SubState::climbingIdle) ChangeRunState(SubState::climbingIdle);
 }
 
 void ActionStateClimbing::ClimbingJump() {
   if (m_curState != SubState::climbingJump) ChangeRunState(SubState::climbingJump);
+}
+
+bool ActionStateClimbing::GetsOff(bool right) const {
+  if (m_IsAsked) return false;
+  if (m_curState == SubState::climbingJump) return right != m_Character().FaceRight();
+  const auto* ladder = dynamic_cast<const InteractiveItem*>(m_Character().InReach(EInteractState::InLadder));
+  if (!ladder || m_curState != SubState::climbingIdle) return false;
+  const float top = ladder->Postion().y + ladder->BaseData.BaseObj.ObjPhy.height / 2;
+  return m_Character().Postion().y > top - UpperEnd;
 }
 
 void ActionStateClimbing::ExitClimbing() {

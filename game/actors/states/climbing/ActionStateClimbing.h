@@ -29,6 +29,8 @@ class ActionStateClimbing : public ActionStateBase {
   void ClimbingStop();
   /// The top is reached; the ladder is left.
   void ClimbingJump();
+  /// At its upper end a direction takes her off it, to either side.
+  bool GetsOff(bool right) const;
   void ExitClimbing();
   void ClimbingAttack(bool isUp);
   void FinishClimb() { ChangeRunState(SubState::none); }
@@ -40,4 +42,5 @@ class ActionStateClimbing : public ActionStateBase {
   bool IsAttacking() const;
 
   SubState m_curState = SubState::none;
+  bool m_IsAsked = false;  // to go up or down
 };
