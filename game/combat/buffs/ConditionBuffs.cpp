@@ -45,12 +45,14 @@ class BuffStun : public BaseBuff {
     if (state != EActionState::stun && state != EActionState::hurt && remaining >= ComingRound) Enter(remaining, false);
   }
 
-  /// One that is in the air gets its own class back when it is on its feet again.
+  /// One that is in the air gets its own class back when it is on its feet again. A big boss has his weight at once, or
+  /// she could keep him up for ever.
   void onRemove() override {
     if (!m_Monster) return;
     m_Monster->AI()->Hold(false, ::Owner(m_Monster->Buff()));
     if (m_Monster->CurActionState() != EActionState::dead) m_Monster->AI()->restartAI();
-    if (m_Monster->ActionPhysicsEx()->_IsGrounded) m_Monster->RecoverSuppressType();
+    const bool isBoss = m_Monster->Param()._grade == EMonsterGrade::BigBOSS;
+    if (isBoss || m_Monster->ActionPhysicsEx()->_IsGrounded) m_Monster->RecoverSuppressType();
   }
 
  private:

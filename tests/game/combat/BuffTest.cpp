@@ -204,6 +204,21 @@ TEST_F(Buffs, AStunOutlastsWhatInterruptsIt) {
   }
 }
 
+TEST_F(Buffs, ABigBossIsHeavyAgainAlsoWhenAStunEndsInTheAir) {
+  for (const EMonsterGrade grade : {EMonsterGrade::Ordinary, EMonsterGrade::BigBOSS}) {
+    Monster& foe = Foe(2);
+    foe.Param()._grade = grade;
+    foe.Param()._stunType = ESuppressMonsterType::StunFlu;
+    foe.Buff()->addBuff(BuffID::Stun);
+    foe.SetPostion({2, 9, 0});
+    foe.ActionPhysicsEx()->EnableGravity(false);
+    m_Game.Run(3.2f);
+    EXPECT_FALSE(foe.Buff()->findBuffById(BuffID::Stun));
+    EXPECT_EQ(foe._suppressMonsterType == ESuppressMonsterType::StunFlu, grade == EMonsterGrade::Ordinary);
+    Remove(foe);
+  }
+}
+
 TEST_F(Buffs, RageOfTheNearlyDeadDoesNotPass) {
   for (const float part : {0.2f, 0.15f}) {
     Monster& foe = Foe(2);

@@ -93,6 +93,25 @@ TEST_F(Reactions, ALaunchLiftsAndThenOnlyRecordsForTheAirAct) {
   Settle(foe);
 }
 
+TEST_F(Reactions, WhoIsThrownCanBeStruckOnTheWayDownUnlessItIsHer) {
+  const int launch = Define(std::string(Damage) +
+                            "<effect type='suppress' targets='bullet_grenade' suppressType='fluFalling' distance='0.2' "
+                            "time='0.2' speed='9' flyTime='0.4' flyCurves='Thrown'/>");
+  const int blow = Define(Damage);
+  Monster& foe = Foe(2);
+  for (Character* victim : std::initializer_list<Character*>{&She(), &foe}) {
+    Character& attacker = victim == &foe ? static_cast<Character&>(She()) : foe;
+    Strike(attacker, launch, 10);
+    ASSERT_EQ(victim->CurActionState(), EActionState::hurt);
+    Strike(attacker, blow);
+    EXPECT_EQ(Lost(*victim), victim == &foe ? 2 * Blow : Blow);
+    Settle(*victim);
+    const float lost = Lost(*victim);
+    Strike(attacker, blow);
+    EXPECT_EQ(Lost(*victim), lost + Blow) << "it stands again";
+  }
+}
+
 TEST_F(Reactions, VictimsGoTheRightWay) {
   const struct {
     const char *type, *attributes;

@@ -1,5 +1,6 @@
 #include "game/actors/states/hit/ActionStateHurt.h"
 
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStateRoll.h"
 #include "game/actors/states/attack/ActionStateAttackSky.h"
@@ -37,11 +38,13 @@ void ActionStateHurt::Roll() {
   _stateSystem.ChangeState(EActionState::roll);
 }
 
+/// A monster can be kept up by blow after blow. Few hits reach her from here on, until she is on her feet.
 void ActionStateHurt::FallFor(float time, ESpineAni clip, bool isFlyFall, bool isFallDown) {
   m_CurState = SubState::FluFalling;
   m_FluState = FluFalling::Fall;
   PlaySpine(clip, false);
   m_Character().ChangeTouchType(Character::TouchType::Hurt);
+  if (&m_Character() == MyPlayer::Instance()) m_Character().ActorParm()._state = ActorState::FallOnGround;
   m_bReadyFly = true;
   m_FlyTime = time;
   m_NextFlyFall = isFlyFall;
@@ -59,6 +62,7 @@ void ActionStateHurt::HitFall() {
 }
 
 void ActionStateHurt::HitGround() {
+  if (!Motion()._IsGrounded) return HitFall();
   m_CurState = SubState::FluFalling;
   m_FluState = FluFalling::HitGround;
   PlaySpine(ESpineAni::HitGroundHurt, false);

@@ -16,7 +16,7 @@ class ActionStateHurt : public ActionStateBase {
   /// Thrown up; it lands after this time at the earliest.
   void FluFall(float time, bool isFlyFall);
   void HitFall();
-  /// Hit while it lies on the ground.
+  /// Hit while it lies on the ground, or is about to.
   void HitGround();
   void Retreat();
   /// Rolls away, if it is on the ground.
