@@ -105,7 +105,7 @@ void Duel::SeeShots(Danger& danger) {
   for (const Bullet* shot : ActorObjectMgr::Instance().Get<Bullet>()) {
     const auto* body = shot->Self().TryGet<Body>();
     const Vector2 way = Bot::She() - Vector2(shot->Postion());
-    if (!body || shot->BtParam()._ownerID != m_Boss || body->Velocity().x * way.x <= 0) continue;
+    if (!body || MyPlayer::IsMySelf(shot->BtParam()._ownerID) || body->Velocity().x * way.x <= 0) continue;
     const auto error = Reads(std::to_string(shot->BtParam().AssetID), shot->BtParam().ID, true);
     const bool passesOverHer = body->Velocity().y == 0 && way.y < -HerHeight - 0.3f;
     if (!error || passesOverHer) continue;

@@ -172,6 +172,20 @@ TEST_F(BearsWays, AWallStunsTheBall) {
   EXPECT_TRUE(Stunned());
 }
 
+TEST_F(BearsWays, HeDoesntCurlUpInFrontOfWhoGuardsInACorner) {
+  Meet(Bear);
+  int curls = 0;
+  std::string before;
+  Endure(20, [&] {
+    Put(Bear.right - 0.7f);
+    She().SetActorFace(false);
+    curls += Clip() == "W1_curl" && before != Clip();
+    before = Clip();
+    return false;
+  }, {Key::S, Key::K});
+  EXPECT_EQ(curls, 0);
+}
+
 TEST_F(MonkeysWays, AVolleyBringsHimDownAndBlowsDontWakeHim) {
   Meet(Monkey);
   AwaitClip("W1_perch");
