@@ -19,6 +19,7 @@ constexpr Vector2 UsualView{19.2f, 10.8f};                                  // t
 constexpr float MostScale = 1.25f, WidenSpeed = 0.5f, NarrowSpeed = 0.15f;  // a second
 constexpr float MostScaleForHeight = 1.55f;  // for archers on a wall, who are seldom far away
 constexpr float ScaleForDanger = 1.5f;
+constexpr float AtHerBack = 6;                     // from there he is upon her before the view has widened
 constexpr float BesideHim = 0.9f, OverHim = 1.2f;  // room for what he wields, and for his bar
 constexpr float BesideABoss = 1.8f;
 constexpr float HudHeight = 170;               // of the canvas
@@ -51,7 +52,9 @@ Vector2 ScalesFor(const Bounds& seen, float covered) {
 }
 
 /// She has to see what he does.
-bool IsDanger(const Monster& foe) { return IsBoss(foe) || foe.CurActionState() == EActionState::attack; }
+bool IsDanger(const Monster& foe, float distance) {
+  return IsBoss(foe) || foe.CurActionState() == EActionState::attack || distance < AtHerBack;
+}
 
 float Held(float wanted, float low, float high) {
   return low > high ? (low + high) / 2 : std::clamp(wanted, low, high);
@@ -120,8 +123,10 @@ void Framing::Gather(const MyPlayer& she) {
     Bounds box;
   };
   Scratch<Seen> foes;
-  for (const auto& foe : m_Foes)
-    foes->push_back({!IsDanger(*foe), std::abs(foe->Postion().x - she.Postion().x), FigureOf(*foe)});
+  for (const auto& foe : m_Foes) {
+    const float distance = std::abs(foe->Postion().x - she.Postion().x);
+    foes->push_back({!IsDanger(*foe, distance), distance, FigureOf(*foe)});
+  }
   std::ranges::sort(foes, {}, [](const Seen& foe) { return std::pair(foe.harmless, foe.distance); });
 
   m_Fight = FigureOf(she);

@@ -132,11 +132,14 @@ void ScriptList::Run() {
       GoOn();
       scripts.RunLine(*this, step.Script, m_Caller.Get());
       break;
-    case EType::skip:
-      m_Skip = step.Script == "skip(true)";
+    case EType::skip: {
+      std::string line = step.Script;
+      if (line.starts_with("skip(seen,")) line = scripts.m_SeenParts.insert(line).second ? "skip(false)" : "skip(true)";
+      m_Skip = line == "skip(true)";
       GoOn();
-      scripts.RunLine(*this, step.Script, m_Caller.Get());
+      scripts.RunLine(*this, line, m_Caller.Get());
       break;
+    }
     case EType::waitForTime:
       if (begins) break;
       m_WaitTime += Time::Delta();

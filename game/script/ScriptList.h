@@ -18,7 +18,8 @@ struct ScriptItem {
     waitForSpine,      // a comic: nothing waits for it, but a skip removes it
     waitForCaptions,   // like the dialogue
     waitForDialogPao,  // like the dialogue
-    skip               // skip(true) begins a part that the player may skip, skip(false) ends it
+    skip               // skip(true) begins a part that the player may skip, skip(false) ends it; skip(seen,NAME)
+                       // begins one that he may skip from the second time on
   };
 
   std::string Script;

@@ -169,6 +169,15 @@ TEST_F(FightInThePicture, WhoAttacksIsSeenBeforeWhoStandsNearer) {
   EXPECT_TRUE(InPicture(She()) && InPicture(archer));
 }
 
+TEST_F(FightInThePicture, WhoStandsBehindHerIsSeenWhileAnotherAttacksFromFar) {
+  Begin();
+  const Monster& behind = Foe(1, {4, 0});
+  Monster& far = Foe(2, {-19, 0});
+  far.AttackByName("W1_idle_1", true);
+  m_Game.Run(3);
+  EXPECT_TRUE(InPicture(She()) && InPicture(behind) && InPicture(far));
+}
+
 TEST_F(FightInThePicture, AFallIsSeenToItsEnd) {
   Begin();
   Monster& foe = Foe(1, {12, 0});

@@ -172,6 +172,16 @@ TEST_F(Scripts, APartOfASceneCanBeSkipped) {
   EXPECT_EQ(s_Trace, "1:a 11:c 12:end");  // the short wait is a whole one
 }
 
+TEST_F(Scripts, WhatHasBeenSeenOnceCanBeSkipped) {
+  const char* const scene = "skip(seen,{})->note({})->wait(1)->skip(false)->wait(0)";
+  for (const auto& [name, skips] : {std::pair("Heron", false), {"Bear", false}, {"Heron", true}}) {
+    const auto list = Start(fmt::format(fmt::runtime(scene), name, name));
+    Frames(3);
+    EXPECT_EQ(list->Skip(), skips) << name;
+    Mgr().RemoveAll();
+  }
+}
+
 // --- lists and what clears them
 
 TEST_F(Scripts, OfTheMissionsOnlyTheFirstRuns) {

@@ -36,7 +36,7 @@ struct ZLNSkill4 : TreeTask {
 };
 TREE_TASK(ZLNSkill4);
 
-/// Heals the Great Lantern, if it is there and hasn't fallen.
+/// Heals the Great Lantern, if it is there and hasn't fallen. A bar that has been emptied stays so.
 struct ZLNSkill7 : TreeTask {
   Shared<float> addHP;  // a part of its whole
   void Fields(auto& f) { f("addHP", addHP); }
@@ -46,7 +46,9 @@ struct ZLNSkill7 : TreeTask {
     const auto* lantern = object ? object->TryGet<Character>() : nullptr;
     if (!lantern || !lantern->IsReady()) return;
     CharacterProperty& health = *lantern->Property();
-    if (health.getCurHP() > 0) health.addCurHP(addHP * health.getMaxHP());
+    if (health.getCurHP() <= 0) return;
+    const float room = float(health.getCurHPNumber() + 1) * health.getMaxBloodBoxHP() - 1 - health.getCurHP();
+    health.addCurHP(std::clamp(addHP * health.getMaxHP(), 0.0f, std::max(room, 0.0f)));
   }
 };
 TREE_TASK(ZLNSkill7);

@@ -70,6 +70,7 @@ TEST_F(Beacon, AMarkHurtsWhoStaysOnItAndNobodyElse) {
 
 TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
   AdvanceTo(3);
+  Boss().BeHit(100, false);
   const float wounded = Life();
   ASSERT_TRUE(Endure(20, [&] { return Put(510), Monster::Find(Moth) && Monster::Find(Wick); }));
   EXPECT_NEAR(Monster::Find(Moth)->Postion().x, 506.38, 0.1);
@@ -78,6 +79,15 @@ TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
   Monster::Find(Wick)->BeHit(1000, false);
   const float healed = Life();
   EXPECT_FALSE(Endure(8, [&] { return Life() != healed; }));
+}
+
+TEST_F(Beacon, TheWickGivesNoBarBackThatHasBeenEmptied) {
+  AdvanceTo(3);
+  CharacterProperty& health = *Boss().Property();
+  const float border = health.getMaxBloodBoxHP() * 2;
+  health.setCurHP(border - 5);
+  ASSERT_TRUE(Endure(30, [&] { return health.getCurHP() > border - 5; }));
+  EXPECT_FALSE(Endure(10, [&] { return health.getCurHP() >= border; }));
 }
 
 TEST_F(Beacon, OnTheLeftSheGetsTheMothToo) {
