@@ -57,8 +57,13 @@ void Touchable::GiveWay() const {
   s_Gone.push_back({this, {glm::min(one, other), glm::max(one, other)}, Time::RealNow()});
 }
 
+/// Behind another window a finger is lifted unheard, so none is followed until it comes down again.
 void PointerTracker::LetGo() {
-  for (auto& [number, track] : m_Tracks) Up(track, nullptr);
+  for (auto& [number, track] : m_Tracks) {
+    Up(track, nullptr);
+    if (number != 0) Move(track, nullptr);
+  }
+  std::erase_if(m_Tracks, [](const auto& track) { return track.first != 0; });
 }
 
 /// It goes when another device is taken up, and where it rests over nothing that could be clicked.
@@ -78,6 +83,7 @@ void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
   ShowMouse(events);
   Forget();
   for (const PointerEvent& event : events) {
+    if (event.pointer != 0 && event.kind != PointerEvent::Kind::Down && !m_Tracks.contains(event.pointer)) continue;
     Track& track = m_Tracks[event.pointer];
     track.pointer.number = event.pointer;
     track.pointer.moved = event.position - track.pointer.position;

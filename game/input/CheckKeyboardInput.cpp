@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <span>
 
 #include "engine/base/Scratch.h"
 #include "engine/input/Input.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr float ClickTime = 0.2f;        // a press as short as this is a click
 constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
+constexpr double Pause = 0.45;           // after the last press; the next one has another reason
 constexpr float StickThreshold = 0.3f;
 constexpr float FirmPush = 0.8f;  // no stick drifts this far
 
@@ -69,6 +71,23 @@ constexpr Axis RawAxes[] = {{PadControl::Analog0, PadControl::LeftStickLeft, Pad
                             {PadControl::Analog6, PadControl::DPadDown, PadControl::DPadUp},
                             {PadControl::Analog2, PadControl::RightTrigger, PadControl::LeftTrigger}};
 
+std::span<const Axis> AxesOf(CheckKeyboardInput::DeviesType pad) {
+  if (pad == CheckKeyboardInput::DeviesType::BeTop) return RawAxes;
+  return StandardAxes;
+}
+
+/// The direction that this axis means now, if any. A stick that leans between two means the stronger one, and sideways
+/// in doubt.
+PadControl Meant(const Axis& axis) {
+  const float value = Pads::Value(axis.axis), size = std::abs(value);
+  if (size <= StickThreshold) return PadControl::None;
+  if (axis.axis == PadControl::LeftStickX && size < std::abs(Pads::Value(PadControl::LeftStickY)) / 2)
+    return PadControl::None;
+  if (axis.axis == PadControl::LeftStickY && size / 2 < std::abs(Pads::Value(PadControl::LeftStickX)))
+    return PadControl::None;
+  return value > 0 ? axis.positive : axis.negative;
+}
+
 /// The world lies on none, and is in front of all: what happens there has its own say on who hears keys.
 int LayerOf(const Object& object) {
   const Object* canvas = UIManager::Instance().AttachPoint();
@@ -88,6 +107,7 @@ bool CheckKeyboardInput::Init() {
 
 void CheckKeyboardInput::CleanUp() {
   m_CurListeners.clear();
+  m_Touched.clear();
   CleanKey();
 }
 
@@ -153,27 +173,25 @@ CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
 }
 
 bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
-  return std::ranges::any_of(m_CurDownKey, [action](const Record& record) {
-    return !record->IsReleased() && std::ranges::count(Map().GetEventFunctionByKey(record->Key), action) > 0;
-  });
+  const Key key = std::get<Key>(Map().GetKeyByFunType(action, false));
+  const auto onPad = [this](InputMapData::EEventFunctionType bound) {
+    return IsHeld(std::get<PadControl>(Map().GetKeyByFunType(bound, true)));
+  };
+  return (Input::Held(key) && !Input::Typing()) || std::ranges::count(m_Touched, key) > 0 || onPad(action) ||
+         (action == InputMapData::EEventFunctionType::Interaction && onPad(InputMapData::EEventFunctionType::CWAfter));
+}
+
+bool CheckKeyboardInput::IsHeld(PadControl control) const {
+  for (const Axis& axis : AxesOf(m_CurDeviesType))
+    if (control == axis.negative || control == axis.positive) return Meant(axis) == control;
+  return Pads::Value(control) > StickThreshold || std::ranges::any_of(RawButtons, [control](const auto& button) {
+           return button.second == control && Pads::Value(button.first) > StickThreshold;
+         });
 }
 
 CheckKeyboardInput::Record CheckKeyboardInput::Add(const KeyValue& key, PadControl raw) {
   return m_CurDownKey.emplace_back(
       std::allocate_shared<KeyData>(std::pmr::polymorphic_allocator<>(&m_Records), key, raw));
-}
-
-void CheckKeyboardInput::HoldOn(InputMapData::EEventFunctionType action) {
-  const auto isDown = [](const auto& key) {
-    if constexpr (std::is_same_v<std::decay_t<decltype(key)>, Key>)
-      return Input::Held(key);
-    else
-      return Pads::Value(key) > StickThreshold;
-  };
-  for (const bool isGamepad : {false, true}) {
-    const KeyValue key = Map().GetKeyByFunType(action, isGamepad);
-    if (std::visit(isDown, key) && !Find(key)) Add(key)->SetDone(TriggerType::Down);
-  }
 }
 
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
@@ -244,6 +262,14 @@ void CheckKeyboardInput::Update() {
   for (const Record& record : Scratch<Record>(m_CurDownKey))
     if (std::find(m_CurDownKey.begin(), m_CurDownKey.end(), record) != m_CurDownKey.end()) Tick(*record);
   DropDone();
+  Guard("steering", Heard);
+  if (!Input::AnyWentDown()) return;
+  const double now = Time::RealNow();
+  if (now - std::exchange(m_PressedAt, now) > Pause) m_PressesBegan = now;
+}
+
+bool CheckKeyboardInput::KeepsPressingSince(double time) const {
+  return m_PressesBegan < time && Time::RealNow() - m_PressedAt < Pause;
 }
 
 void CheckKeyboardInput::OnKey(Key key) {
@@ -258,7 +284,13 @@ void CheckKeyboardInput::OnKey(Key key) {
   DropDone();
 }
 
+void CheckKeyboardInput::MobileKeyDownTrigger(Key code) {
+  m_Touched.push_back(code);
+  Press(code);
+}
+
 void CheckKeyboardInput::MobileKeyUpTrigger(Key code) {
+  std::erase(m_Touched, code);
   if (const Record record = Find(code)) Release(*record);
   DropDone();
 }
@@ -314,27 +346,23 @@ void CheckKeyboardInput::ListeningGamepad() {
 }
 
 void CheckKeyboardInput::ListeningAxes() {
-  const bool raw = m_CurDeviesType == DeviesType::BeTop;
   const bool captured = !AnyKeyDownCallback.Empty();
-  const Axis* const begin = raw ? std::begin(RawAxes) : std::begin(StandardAxes);
-  const Axis* const end = raw ? std::end(RawAxes) : std::end(StandardAxes);
-  for (const Axis* axis = begin; axis != end; ++axis) {
-    const float value = Pads::Value(axis->axis), size = std::abs(value);
+  for (const Axis& axis : AxesOf(m_CurDeviesType)) {
+    const float size = std::abs(Pads::Value(axis.axis));
     if (size <= StickThreshold) {  // at rest
-      for (const PadControl direction : {axis->negative, axis->positive})
+      for (const PadControl direction : {axis.negative, axis.positive})
         if (const Record record = Find(direction)) Release(*record);
       continue;
     }
     if (size > FirmPush) TakeUp(Hand::Pad);
-    // a stick that leans between two directions means the stronger one, and sideways in doubt
-    if (axis->axis == PadControl::LeftStickX && size < std::abs(Pads::Value(PadControl::LeftStickY)) / 2) continue;
-    if (axis->axis == PadControl::LeftStickY && size / 2 < std::abs(Pads::Value(PadControl::LeftStickX))) continue;
-    const PadControl direction = value > 0 ? axis->positive : axis->negative;
+    const PadControl direction = Meant(axis);
+    if (direction == PadControl::None) continue;
     const Record record = Find(direction);
     if (record && !record->IsReleased()) continue;
     if (captured) return AnyKeyDownCallback(direction);
     // flicked from one side to the other, it has left the first
-    if (const Record other = Find(value > 0 ? axis->negative : axis->positive); other && !other->IsReleased())
+    if (const Record other = Find(direction == axis.positive ? axis.negative : axis.positive);
+        other && !other->IsReleased())
       Release(*other);
     Hold(direction);  // a stick may drift, so it doesn't count as the device in use
   }

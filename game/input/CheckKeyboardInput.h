@@ -27,17 +27,20 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void RemoveListener(const std::shared_ptr<InputListener>& li);
 
   /// Keys that are buttons on the screen.
-  void MobileKeyDownTrigger(Key code) { Press(code); }
+  void MobileKeyDownTrigger(Key code);
   void MobileKeyUpTrigger(Key code);
 
   /// Forgets what is held, without a word, or as if all of it were let go.
   void CleanKey() { m_CurDownKey.clear(); }
   void ClearCash();
 
-  /// A key of this action that is down is held again, if it was forgotten. That is no new press.
-  void HoldOn(InputMapData::EEventFunctionType action);
-  /// A key of this action is down.
+  /// All presses of this frame have been heard, and nothing has moved yet.
+  Event<> Heard;
+  /// A key of this action is down, on any device, whoever has heard of it.
   bool IsHeld(InputMapData::EEventFunctionType action) const;
+
+  /// The player was pressing things then, whatever they are, and has gone on without a pause.
+  bool KeepsPressingSince(double time) const;
 
   /// Who is here takes the next key instead of everybody else.
   Event<const InputMapData::KeyValue&> AnyKeyDownCallback;
@@ -92,11 +95,14 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void CheckDevices();
   void ListeningGamepad();
   void ListeningAxes();
+  bool IsHeld(PadControl control) const;
 
   std::vector<std::shared_ptr<InputListener>> m_CurListeners;
   std::vector<std::shared_ptr<InputListener>> m_Hearing;  // of the offers under way, which may lie in each other
   std::pmr::unsynchronized_pool_resource m_Records;       // so that a press asks for no memory
   std::vector<Record> m_CurDownKey;                       // in the order of their presses
+  std::vector<Key> m_Touched;                             // that are held on the screen
+  double m_PressesBegan = 0, m_PressedAt = 0;             // the first and the last that followed each other at once
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;
   Hand m_InHand = Hand::Keys;

@@ -23,8 +23,22 @@ using Control = InputCharacterController;
 namespace {
 
 constexpr float HoldTime = 0.2f;
-constexpr Action HeldActions[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack, Action::Interaction,
-                                  Action::Up,     Action::Down,          Action::Left,      Action::Right};
+
+constexpr std::pair<Action, AttackType> Attacks[] = {
+    {Action::Attack, AttackType::J}, {Action::SpeacilAttack, AttackType::K}, {Action::BowAttack, AttackType::L}};
+
+/// What goes on for as long as a key is held.
+struct Held {
+  Action action, opposite;
+  void (Character::*keeping)();
+  void (Character::*over)();
+};
+constexpr Held Steering[] = {
+    {Action::Interaction, Action::Max, &Character::InteractionKeeping, &Character::InteractionOperateOver},
+    {Action::Down, Action::Up, &Character::DownKeeping, &Character::DownOver},
+    {Action::Up, Action::Down, &Character::UpKeeping, &Character::UpOver},
+    {Action::Left, Action::Right, &Character::LeftKeeping, &Character::LeftOver},
+    {Action::Right, Action::Left, &Character::RightKeeping, &Character::RightOver}};
 
 /// Who does a thing by himself needs no lesson in it.
 void Knows(EGuideType lesson) { GameGuideMgr::Instance().Finish(lesson); }
@@ -42,38 +56,26 @@ void Control::DoStart() {
   Bind(Action::Jump, Trigger::Down, &Control::Jump);
   Bind(Action::Roll, Trigger::Down, &Control::Roll);
   Bind(Action::Attack, Trigger::Down, &Control::AttackX);
-  Bind(Action::Attack, Trigger::Up, &Control::AttackXUp);
   Bind(Action::Attack, Trigger::DelayDown, &Control::AttackHoldX, HoldTime);
   Bind(Action::Attack, Trigger::Click, &Control::AttackClickX);
   Bind(Action::RollLeft, Trigger::Down, &Control::RollLeft);
   Bind(Action::RollRight, Trigger::Down, &Control::RollRight);
   Bind(Action::Combo1, Trigger::Down, &Control::AttackCombo);
   Bind(Action::SpeacilAttack, Trigger::Down, &Control::AttackY);
-  Bind(Action::SpeacilAttack, Trigger::Up, &Control::AttackYUp);
   Bind(Action::SpeacilAttack, Trigger::DelayDown, &Control::AttackHoldY, HoldTime);
   Bind(Action::SpeacilAttack, Trigger::Click, &Control::AttackClickY);
   Bind(Action::BowAttack, Trigger::Down, &Control::AttackI);
-  Bind(Action::BowAttack, Trigger::Up, &Control::AttackIUp);
   Bind(Action::BowAttack, Trigger::DelayDown, &Control::AttackHoldI, HoldTime);
   Bind(Action::BowAttack, Trigger::Click, &Control::AttackClickI);
   Bind(Action::BoldBigSkillActive, Trigger::Down, &Control::Grap);
   Bind(Action::Interaction, Trigger::Down, &Control::InteractionOperate);
-  Bind(Action::Interaction, Trigger::Up, &Control::InteractionOperateOver);
-  Bind(Action::Interaction, Trigger::Keeping, &Control::InteractionKeeping);
-  Bind(Action::Down, Trigger::Keeping, &Control::DownKeeping);
-  Bind(Action::Down, Trigger::Up, &Control::DownOver);
   Bind(Action::Down, Trigger::Down, &Control::DownDown);
-  Bind(Action::Up, Trigger::Keeping, &Control::UpKeeping);
-  Bind(Action::Up, Trigger::Up, &Control::UpOver);
   Bind(Action::Up, Trigger::Down, &Control::UpDown);
-  Bind(Action::Left, Trigger::Keeping, &Control::LeftKeeping);
-  Bind(Action::Left, Trigger::Up, &Control::LeftOver);
   Bind(Action::Left, Trigger::Down, &Control::LeftDown);
-  Bind(Action::Right, Trigger::Keeping, &Control::RightKeeping);
-  Bind(Action::Right, Trigger::Up, &Control::RightOver);
   Bind(Action::Right, Trigger::Down, &Control::RightDown);
   Bind(Action::PropUse, Trigger::Down, &Control::HealUp);
   _inputListener->setLActive(m_Wanted);
+  CheckKeyboardInput::Instance().Heard.Add(this, &Control::Steer);
 }
 
 void Control::DoDestroy() { CheckKeyboardInput::Instance().RemoveListener(_inputListener); }
@@ -86,33 +88,42 @@ void Control::SetLister(bool val) {
     pages.Open<MobileInputView>(UIPage::MobileInputView, true);
   else if (auto* touch = pages.GetUIPage<MobileInputView>(UIPage::MobileInputView))
     touch->HidePage();
-  // a direction that is let go meanwhile would stay held
-  if (!val) isLeftKeeping = isRightKeeping = false;
-  if (!_inputListener) return;
-  _inputListener->setLActive(val);
-  if (!val) return NoteHeldKeys();
-  for (const Action action : HeldActions) CheckKeyboardInput::Instance().HoldOn(action);
-  CatchUpOnReleases();
+  if (_inputListener) _inputListener->setLActive(val);
 }
 
-void Control::NoteHeldKeys() {
-  for (const Action action : HeldActions)
-    if (CheckKeyboardInput::Instance().IsHeld(action)) m_HeldAtLock.push_back(action);
+// --- what is held
+
+bool Control::HasBegun(Action action) const { return std::ranges::count(m_Begun, action) > 0; }
+
+void Control::Begin(Action action) {
+  if (!HasBegun(action)) m_Begun.push_back(action);
 }
 
-/// Behind a menu she goes on running or charging, and the key may have been let go there. After a scene that has made
-/// her stand, only the directions are left to end.
-void Control::CatchUpOnReleases() {
-  for (const Action action : std::exchange(m_HeldAtLock, {})) {
-    const bool direction = action >= Action::Up && action <= Action::Right;
-    if (!CheckKeyboardInput::Instance().IsHeld(action) &&
-        (direction || _character->CurActionState() != EActionState::stand))
-      _inputListener->TriggerKey(action, Trigger::Up, 0);
+bool Control::Ends(Action action) {
+  return !CheckKeyboardInput::Instance().IsHeld(action) && std::erase(m_Begun, action) > 0;
+}
+
+/// Where she is steered follows from what is held now, and from nothing else: a menu, a scene or another window may
+/// have kept presses and releases from her.
+void Control::Steer() {
+  if (!m_Wanted) return;
+  for (const auto& [action, key] : Attacks)
+    if (Ends(action)) _character->PlayerAttack(key, Form::up);
+  for (const Held& held : Steering)
+    if (Ends(held.action)) (*_character.*held.over)();
+  // of two opposite directions the one that was held first counts
+  for (const Held& held : Steering) {
+    if (!CheckKeyboardInput::Instance().IsHeld(held.action) || HasBegun(held.opposite)) continue;
+    Begin(held.action);
+    (*_character.*held.keeping)();
   }
 }
 
+// --- what is pressed
+
 void Control::Jump() {
-  if (isLeftKeeping || isRightKeeping) Knows(EGuideType::Move);  // on the spot it may be a press too many on a page
+  const bool runs = HasBegun(Action::Left) || HasBegun(Action::Right);
+  if (runs) Knows(EGuideType::Move);  // on the spot it may be a press too many on a page
   _character->Jump();
 }
 void Control::Roll() { _character->Roll(); }
@@ -127,17 +138,21 @@ void Control::RollRight() {
 
 void Control::AttackX() {
   if (EnemyMgr::Instance().isInFight()) Knows(EGuideType::Attack);  // not by a press too many on a page
+  Begin(Action::Attack);
   _character->PlayerAttack(AttackType::J, Form::down);
 }
-void Control::AttackXUp() { _character->PlayerAttack(AttackType::J, Form::up); }
 void Control::AttackHoldX() { _character->PlayerAttack(AttackType::J, Form::hold); }
 void Control::AttackClickX() { _character->PlayerAttack(AttackType::J, Form::click); }
-void Control::AttackY() { _character->PlayerAttack(AttackType::K, Form::down); }
-void Control::AttackYUp() { _character->PlayerAttack(AttackType::K, Form::up); }
+void Control::AttackY() {
+  Begin(Action::SpeacilAttack);
+  _character->PlayerAttack(AttackType::K, Form::down);
+}
 void Control::AttackHoldY() { _character->PlayerAttack(AttackType::K, Form::hold); }
 void Control::AttackClickY() { _character->PlayerAttack(AttackType::K, Form::click); }
-void Control::AttackI() { _character->PlayerAttack(AttackType::L, Form::down); }
-void Control::AttackIUp() { _character->PlayerAttack(AttackType::L, Form::up); }
+void Control::AttackI() {
+  Begin(Action::BowAttack);
+  _character->PlayerAttack(AttackType::L, Form::down);
+}
 void Control::AttackHoldI() { _character->PlayerAttack(AttackType::L, Form::hold); }
 void Control::AttackClickI() { _character->PlayerAttack(AttackType::L, Form::click); }
 void Control::AttackCombo() { _character->ComboAttack(); }
@@ -145,44 +160,22 @@ void Control::Grap() {
   if (_character->ActionPhysicsEx()->_IsGrounded) _character->Grap();
 }
 
-void Control::InteractionOperate() { _character->InteractionOperate(); }
-void Control::InteractionOperateOver() { _character->InteractionOperateOver(); }
-void Control::InteractionKeeping() { _character->InteractionKeeping(); }
+void Control::InteractionOperate() {
+  Begin(Action::Interaction);
+  _character->InteractionOperate();
+}
 void Control::HealUp() {
   const bool drinks = _character->Property()->getCurHPPercent() < 1 && PackageMgr::Instance().Count(ItemID::Potion) > 0;
   if (drinks) Knows(EGuideType::UsePotion);
   _character->HealUp();
 }
 
-void Control::DownKeeping() { _character->DownKeeping(); }
-void Control::DownOver() { _character->DownOver(); }
 void Control::DownDown() { _character->Vertical(false); }
-void Control::UpKeeping() { _character->UpKeeping(); }
-void Control::UpOver() { _character->UpOver(); }
 void Control::UpDown() { _character->Vertical(true); }
 
-// Of two opposite directions the one that was held first counts.
-void Control::LeftKeeping() {
-  if (isRightKeeping) return;
-  isLeftKeeping = true;
-  _character->LeftKeeping();
-}
-void Control::LeftOver() {
-  isLeftKeeping = false;
-  _character->LeftOver();
-}
 void Control::LeftDown() {
   _character->mCurKey = Key::A;
   _character->Horizontal(false);
-}
-void Control::RightKeeping() {
-  if (isLeftKeeping) return;
-  isRightKeeping = true;
-  _character->RightKeeping();
-}
-void Control::RightOver() {
-  isRightKeeping = false;
-  _character->RightOver();
 }
 void Control::RightDown() {
   _character->mCurKey = Key::D;

@@ -14,6 +14,8 @@ class InputCharacterController : public MonoBehaviourEx {
 
   /// Lets the player steer her, or not, as MyPlayer decides; the HUD's keys and the touch controls go along.
   void SetLister(bool val);
+  /// What she did is over, and no key that is let go has a say in it.
+  void Forget() { m_Begun.clear(); }
 
   float SpaceTime = 0.3f;  // for so many seconds a tapped direction changes the attack after it
 
@@ -22,47 +24,38 @@ class InputCharacterController : public MonoBehaviourEx {
  private:
   void Bind(InputMapData::EEventFunctionType action, InputListener::TriggerType trigger,
             void (InputCharacterController::*handler)(), float time = -1);
-  void NoteHeldKeys();
-  void CatchUpOnReleases();
+
+  // --- of what is held
+  void Steer();
+  bool HasBegun(InputMapData::EEventFunctionType action) const;
+  void Begin(InputMapData::EEventFunctionType action);
+  /// Its key was let go; once.
+  bool Ends(InputMapData::EEventFunctionType action);
 
   void Jump();
   void Roll();
   void RollLeft();
   void RollRight();
   void AttackX();
-  void AttackXUp();
   void AttackHoldX();
   void AttackClickX();
   void AttackY();
-  void AttackYUp();
   void AttackHoldY();
   void AttackClickY();
   void AttackI();
-  void AttackIUp();
   void AttackHoldI();
   void AttackClickI();
   void AttackCombo();
   void Grap();
   void InteractionOperate();
-  void InteractionOperateOver();
-  void InteractionKeeping();
-  void DownKeeping();
-  void DownOver();
   void DownDown();
-  void UpKeeping();
-  void UpOver();
   void UpDown();
-  void LeftKeeping();
-  void LeftOver();
   void LeftDown();
-  void RightKeeping();
-  void RightOver();
   void RightDown();
   void HealUp();
 
   Ref<Character> _character;
   std::shared_ptr<InputListener> _inputListener;
-  std::vector<InputMapData::EEventFunctionType> m_HeldAtLock;
-  bool m_Wanted = false;  // before its start
-  bool isLeftKeeping = false, isRightKeeping = false;
+  std::vector<InputMapData::EEventFunctionType> m_Begun;  // and not ended yet
+  bool m_Wanted = false;                                  // before its start
 };

@@ -1,5 +1,6 @@
 #include "game/actors/heroine/MyPlayer.h"
 
+#include "engine/scene/Time.h"
 #include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/CharacterBaseData.h"
@@ -9,11 +10,14 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/hit/ActionStateDie.h"
+#include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/BuffSystem.h"
 #include "game/core/MessageManager.h"
 #include "game/flow/save/GameSaveMgr.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/input/InputCharacterController.h"
 #include "game/levels/LevelMgr.h"
 #include "game/monsters/MonsterPropertyData.h"
@@ -31,7 +35,8 @@ namespace {
 constexpr int HeroineAsset = 3901, PreviewAsset = 3910;
 constexpr float Gravity = 3;
 constexpr float CameraDistance = -60;
-constexpr int BeforeOthers = 2;  // others are drawn at 1
+constexpr double ReactionTime = 0.4, CalmedDownTime = 1.2;  // of a player, in seconds
+constexpr int BeforeOthers = 2;                             // others are drawn at 1
 constexpr Color Rim{0.08f, 0.04f, 0.13f, 1};
 const Vector3 Waiting{-1000, 0, 0};  // where she is while she is in no level
 
@@ -136,6 +141,11 @@ bool MyPlayer::MustStand() const {
 /// Behind a menu she doesn't stand: what she does there waits, and goes on.
 bool MyPlayer::IsLock() const { return MustStand() || !m_Deaf.Free(); }
 
+bool MyPlayer::StillStrikes() const {
+  return IsLock() && Time::RealNow() < m_SteeredAt + CalmedDownTime &&
+         CheckKeyboardInput::Instance().KeepsPressingSince(m_SteeredAt + ReactionTime);
+}
+
 /// Also once a frame, since a hold may end without a word.
 void MyPlayer::DecideWhoSteers() {
   if (!_playerControler) return;
@@ -149,8 +159,7 @@ void MyPlayer::DecideWhoSteers() {
 
 void MyPlayer::HandleControler(bool val, const Owner& who) {
   val ? m_Held.GiveBack(who) : m_Held.Take(who);
-  if (!val) Stand();
-  DecideWhoSteers();
+  val ? DecideWhoSteers() : Stand();
 }
 
 void MyPlayer::SetPlayerListenerActive(bool val, const Owner& who) {
@@ -158,15 +167,25 @@ void MyPlayer::SetPlayerListenerActive(bool val, const Owner& who) {
   DecideWhoSteers();
 }
 
+/// Whoever takes her takes her keys and her wish to move in the same call, or the next picture would find her running.
 void MyPlayer::Stand() {
   if (!_playerControler) return;
-  ActionStateSystem().CurState()->SetFinished(true);
+  DecideWhoSteers();
+  _playerControler->Forget();
+  _behaviorData.MoveSpeed = 0;
+  PlayerPhysics().StopFlight();
   PlayerPhysics().StopMove();
+  // From the air she falls first; who was thrown lies there, too, and gets up.
+  const bool isThrown = CurActionState() == EActionState::hurt && State<ActionStateHurt>(EActionState::hurt).IsFlying();
+  if (!isThrown) ActionStateSystem().CurState()->SetFinished(true);
+  if (!isThrown && !PlayerPhysics()._IsGrounded && ActionStateSystem().ChangeState(EActionState::playerJump))
+    State<ActionStatePlayerJump>(EActionState::playerJump).Fall();
   ScriptMgr::Instance().ClearAtkSBulletByActorID(ActorParm().ID);
 }
 
 void MyPlayer::DoUpdate() {
   DecideWhoSteers();
+  if (!IsLock()) m_SteeredAt = Time::RealNow();
   Player::DoUpdate();
 }
 

@@ -65,6 +65,9 @@ class MyPlayer : public Player {
     SetPlayerListenerActive(val, Owner(owner));
   }
   bool IsLock() const;
+  /// She has just been taken from the player, and he is still busy with what came before: his presses aren't meant for
+  /// the words that show.
+  bool StillStrikes() const;
   /// Ends what she does.
   void Stand();
   InputCharacterController* PlayerControler() const { return _playerControler.Get(); }
@@ -100,6 +103,7 @@ class MyPlayer : public Player {
 
   Ref<InputCharacterController> _playerControler;
   Holds m_Held, m_Deaf;  // in which she stands, and those in which she goes on
+  double m_SteeredAt = 0;
   Functions m_Functions{};
   GameLevel m_curGameLevel = GameLevel::Easy;
 };

@@ -116,13 +116,14 @@ void Player::JumpDown() {
 bool Player::IsLimited() const { return MyPlayer::Instance()->CurPlayerState == PlayerState::Limit; }
 
 bool Player::RollNow() {
+  const auto& roll = State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
   if (IsLimited()) return true;
+  if (!roll.CanRoll()) return false;
   if (IsStriking()) {
     State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToRoll();
     return true;
   }
-  return _actionStateSystem->ChangeState(EActionState::PlayerRoll) &&
-         State<ActionStatePlayerRoll>(EActionState::PlayerRoll).IsNew();
+  return _actionStateSystem->ChangeState(EActionState::PlayerRoll) && roll.IsNew();
 }
 
 bool Player::HealUpNow() {

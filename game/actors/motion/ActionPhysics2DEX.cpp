@@ -174,6 +174,11 @@ void ActionPhysics2DEX::FluByCurves(float speed, float time, const std::string& 
   m_FluAction = std::move(fluOver);
 }
 
+void ActionPhysics2DEX::StopFlight() {
+  m_bInFlu = false;
+  m_FluAction = {};
+}
+
 void ActionPhysics2DEX::StopPickOn() {
   m_bPickOning = false;
   EnableGravity(true);

@@ -29,6 +29,8 @@ class ActionPhysics2DEX : public ActionPhysics2D {
   void PickOn(float speed, float time);
   void JumpByCurve(const std::string& curves, float speed, float time);
   void FluByCurves(float speed, float time, const std::string& curves, Callback<> fluOver);
+  /// What throws it up carries it no further.
+  void StopFlight();
   void StopPickOn();
 
   /// Drops through the platform below.

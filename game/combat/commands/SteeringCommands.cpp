@@ -93,10 +93,14 @@ bool SetFaceRight(const ScriptCaller&, const ScriptParams& param) {
 }
 
 /// Whoever is running isn't turned, or he would run on that way.
+bool IsRunning(const Character& who) {
+  return who.CurActionState() == EActionState::playerMove && who.ActionPhysicsEx()->MoveSpeed() != 0;
+}
+
 bool FaceEachOther(const ScriptCaller&, const ScriptParams& param) {
   Character *one = param.Fighter(0), *other = param.Fighter(1);
   for (const auto& [who, whom] : {std::pair(one, other), {other, one}})
-    if (who && who->CurActionState() != EActionState::playerMove) who->FaceToTarget(whom);
+    if (who && !IsRunning(*who)) who->FaceToTarget(whom);
   return true;
 }
 

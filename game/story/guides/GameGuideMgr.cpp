@@ -28,6 +28,14 @@ bool IsSkipped(EGuideType type) {
          type != EGuideType::RotateDir_2;
 }
 
+/// Scenes and the choices in them; a scene's own lesson is part of it.
+bool SomebodyTalks() {
+  const auto& scripts = ScriptMgr::Instance();
+  const ScriptList* list = scripts.RunningList();
+  const bool isOfScene = list && list->IsCutScene;
+  return (scripts.CheckLockMC() && !isOfScene) || UIManager::Instance().IsShown(UIPage::NewIdeaPage);
+}
+
 void ReadLines(const XmlFile& file, const char* weapon, std::initializer_list<std::string*> lines) {
   const pugi::xml_node group = file.Root().child(weapon);
   if (!group) file.Fail(file.Root(), fmt::format("there is no {}", weapon));
@@ -92,9 +100,19 @@ void GameGuideMgr::StartGuide(EGuideType guideType, float time) {
   GameGuide* guide = Known(guideType);
   if (!guide) return;
   if (IsSkipped(guideType)) return Finish(guideType);
+  if (SomebodyTalks()) {
+    guide->m_isFinish = false;
+    m_Waiting.emplace_back(guideType, time);
+    return;
+  }
   if (guideType == EGuideType::GSSkill) GSGuide->SetStr(GSGuide_3);
   if (guideType == EGuideType::DBSkill) DBGuide->SetStr(DBGuide_1, DBGuide_2, DBGuide_3);
   time > NoTime ? guide->SetStart(time) : guide->SetStart();
+}
+
+void GameGuideMgr::Update() {
+  if (!m_Waiting.empty() && !SomebodyTalks())
+    for (const auto& [type, time] : std::exchange(m_Waiting, {})) StartGuide(type, time);
 }
 
 bool GameGuideMgr::IsGuideEnd(EGuideType guideType) const {
@@ -111,6 +129,7 @@ void GameGuideMgr::Stop(EGuideType guideType) {
 }
 
 void GameGuideMgr::CutShort() {
+  m_Waiting.clear();
   for (const UIPage page : GuidePages) UIManager::Instance().Close(page);
 }
 

@@ -24,10 +24,12 @@ class GameGuideMgr : public GameMgrBase<GameGuideMgr> {
   };
 
   bool Init() override;
+  void Update() override;
   /// The table "WeaponGuide". It comes before Init, which keeps what was read.
   void ReadXML(const XmlFile& file);
 
-  /// A finished one starts again; on the hard difficulties nearly all are finished instead. A time of -1 is none.
+  /// A finished one starts again; on the hard difficulties nearly all are finished instead. While somebody talks it
+  /// waits for the end of that. A time of -1 is none.
   void StartGuide(EGuideType guideType, float time);
   /// Also true for a kind that has no guide.
   bool IsGuideEnd(EGuideType guideType) const;
@@ -53,6 +55,7 @@ class GameGuideMgr : public GameMgrBase<GameGuideMgr> {
   GameGuide* Known(EGuideType guideType) const;
 
   std::vector<std::unique_ptr<GameGuide>> m_AllGuide;
+  std::vector<std::pair<EGuideType, float>> m_Waiting;
   GameGuideDualBlade* DBGuide = nullptr;
   GameGuideGreatSword* GSGuide = nullptr;
   std::string DBGuide_1, DBGuide_2, DBGuide_3, GSGuide_1, GSGuide_2, GSGuide_3;  // script lines

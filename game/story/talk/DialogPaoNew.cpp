@@ -27,8 +27,7 @@ COMPONENT(DialogPaoNew);
 namespace {
 
 constexpr float BubbleFadeTime = 0.5f;
-constexpr float EnglishUnitTime = 0.0125f;  // a letter says less than a Chinese character
-constexpr float MarkerDelay = 0.1f;
+constexpr float EnglishUnitTime = 0.0125f;          // a letter says less than a Chinese character
 constexpr float Edge = 20;                          // from the side of the screen
 constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over the heads of a fight, a second
 constexpr float AsideSpeed = 4;                     // a second
@@ -154,7 +153,7 @@ void DialogPaoNew::OnLate() {
       break;
     case EState::Ready:
       m_Reveal.Pass(Time::Delta());
-      if (m_Waits && m_Reveal.IsOver(MarkerDelay)) m_Marker.Show(true);
+      if (m_Waits && m_Reveal.IsRead() && TakesPresses()) m_Marker.Show(true);
       if (!m_Waits && m_TimeLeft <= 0) Fade(false);
       break;
     case EState::FadingOut:
@@ -240,8 +239,12 @@ void DialogPaoNew::SetInput(bool on) {
   m_NextBtn->SetActive(on);
 }
 
+bool DialogPaoNew::TakesPresses() const {
+  return m_State == EState::Ready && m_InputListener->LActive() && !MyPlayer::Instance()->StillStrikes();
+}
+
 void DialogPaoNew::onOKPressedEvent() {
-  if (m_State != EState::Ready) return;
+  if (!TakesPresses()) return;
   if (m_Reveal.IsRead())
     Skip();
   else

@@ -72,6 +72,7 @@ class DialogPaoNew : public Component {
   void HangOverHeads(const Camera& camera, Vector2 canvas);
   void SetInput(bool on);
   void OpenInput() { SetInput(true); }
+  bool TakesPresses() const;
 
   Ref<DialogPaoData> m_Data;
   Ref<CanvasGroup> m_Group;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 
@@ -66,8 +67,12 @@ void TalkPage::Say(const std::string& who, Text& widget, const std::string& word
   if (!m_IsReady) Move(true);
 }
 
+bool TalkPage::TakesPresses() const {
+  return m_IsReady && m_InputListener->LActive() && !MyPlayer::Instance()->StillStrikes();
+}
+
 void TalkPage::onOKPressedEvent() {
-  if (m_IsReady && m_InputListener->LActive()) Confirm();
+  if (TakesPresses()) Confirm();
 }
 
 void TalkPage::EndLine() {

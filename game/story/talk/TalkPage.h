@@ -39,6 +39,8 @@ class TalkPage : public UIPageBase {
   static void TellHUD();
   /// The words have had their time, or the player has read them.
   void EndLine();
+  /// A press is heard, and meant for these words.
+  bool TakesPresses() const;
   /// What OK, Enter and a tap do while there are words to be read.
   virtual void Confirm() = 0;
 

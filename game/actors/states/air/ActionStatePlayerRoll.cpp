@@ -28,6 +28,8 @@ void ActionStatePlayerRoll::Begin() {
   StatisticMgr::Instance().SendMsg(EStatisticsType::roll);
 }
 
+bool ActionStatePlayerRoll::CanRoll() const { return Motion()._IsGrounded || !m_bRollInAir; }
+
 auto ActionStatePlayerRoll::Facing() const -> Dirction {
   return m_Character().FaceRight() ? Dirction::Right : Dirction::Left;
 }
@@ -39,12 +41,6 @@ void ActionStatePlayerRoll::TurnInTime() {
 }
 
 void ActionStatePlayerRoll::ChangeState(State state) {
-  // a second roll in one flight is none, but the landing ends it all the same, and so does whatever else she can do
-  if (state == State::Air) m_Character().ChangeTouchType(Character::TouchType::AirRoll);
-  if (state == State::Air && m_bRollInAir) {
-    m_bCanChangeAttack = m_bAnimationEvent1 = true;
-    return;
-  }
   m_CurState = state;
   m_bIsDoingRoll = true;
   CloseAtkChange();
@@ -69,6 +65,7 @@ void ActionStatePlayerRoll::ChangeState(State state) {
       break;
     case State::Air:
       m_bRollInAir = true;
+      m_Character().ChangeTouchType(Character::TouchType::AirRoll);
       PlaySpine(ESpineAni::AirRoll, false);
       break;
   }

@@ -13,7 +13,7 @@ class ActionStatePlayerRoll : public ActionStateBase {
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
 
-  /// Whether the last change to this state began a roll. The same way again, or twice in one flight, is none.
+  /// Whether the last change to this state began a roll. The same way again is none.
   bool IsNew() const { return m_IsNew; }
   bool InCounterattack() const { return m_bCounterattack; }
   /// A blow of his went through her.
@@ -21,6 +21,8 @@ class ActionStatePlayerRoll : public ActionStateBase {
   /// Toward a direction that went down together with the roll.
   void TurnInTime();
   void ResetAirRoll() { m_bRollInAir = false; }
+  /// She has one in each flight.
+  bool CanRoll() const;
   /// She rolls against the edge of the ground.
   void ChangeBoundary();
 

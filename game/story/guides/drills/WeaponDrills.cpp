@@ -4,7 +4,6 @@
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/drills/DualBladeGuidePage.h"
 #include "game/story/guides/drills/GreatSwordGuidePage.h"
@@ -29,21 +28,6 @@ UIManager& Pages() { return UIManager::Instance(); }
 ScriptMgr& Scripts() { return ScriptMgr::Instance(); }
 
 DrillPage& PageOf(UIPage id) { return *Ref<DrillPage>(Pages().GetUIPage<DrillPage>(id)); }
-
-constexpr float BesideHim = 4;
-
-/// keepAtDrill(): who runs away from her partner is put back on her mark. Who fights him may do so anywhere, and from
-/// one who has fallen nobody runs away.
-void KeepAtDrill(const ScriptParams&) {
-  const int id = Monster::Find(901) ? 901 : 900;
-  const Monster* partner = Monster::Find(id);
-  if (!partner || partner->CurActionState() == EActionState::dead) return;
-  if (std::abs(partner->Postion().x - She().Postion().x) < BesideHim) return;
-  if (Scripts().RunScript("sendMCtoTarget(3001,true,0,0,true)"))
-    Scripts().RunScript(fmt::format("showSceneTips(SceneTips,Guide_StayHere,2,isEnemyDead({}))", id));
-}
-
-const bool drillCommandsRegistered = ScriptMgr::Register({{"keepAtDrill", Now<KeepAtDrill>}});
 
 }
 

@@ -318,21 +318,30 @@ TEST(LessonsInTheReeds, AreSavedOnTheBankAndNeverOverTheWater) {
 }
 
 TEST(LessonsInTheReeds, LetHerStrikeAtTheEdgeOfTheBankAndNotRunAway) {
+  constexpr float Edge = 17, FastestFrame = 0.3f;
   TestGame game;
   game.Restart(EGameState_CG, {"--level=1,2"});
   ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
   Bot(game).Arrive();
   game.LeaveOutTheStory();
-  ScriptMgr::Instance().RunScriptByJudgeString("createSceneObjList(361)->createMonsterList(900)");
+  ScriptMgr::Instance().RunScriptByJudgeString("createSceneObjList(361,206)->createMonsterList(900)");
   game.Run(2);
   ScriptMgr::Instance().RunScript("changeAI(900,DSGuide,true)");
-  for (const auto& [his, hers, stays] : {std::tuple(15.0f, 16.5f, true), {16.4f, 14.8f, true}, {10.0f, 16.5f, false}}) {
-    SCOPED_TRACE(his);
-    Monster::Find(900)->SetPostion({his, 2.6f, 0});
-    MyPlayer::Instance()->SetPostion({hers, 2.6f, 0});
-    game.Run(1);
-    EXPECT_NEAR(Bot::She().x, stays ? hers : 8.5f, 0.5);
+  Monster::Find(900)->SetPostion({10, 2.6f, 0});
+  MyPlayer::Instance()->SetPostion({13, 2.6f, 0});
+  Input::Press(Key::D);
+  bool isTold = false;
+  for (int frame = 0; frame < 180; ++frame) {
+    if (frame % 20 == 0) Input::Press(frame % 60 == 0 ? Key::I : Key::Space);
+    if (frame % 20 == 10) Input::Release(frame % 60 == 10 ? Key::I : Key::Space);
+    const float x = Bot::She().x;
+    game.Frames(1);
+    ASSERT_NEAR(Bot::She().x, x, FastestFrame);
+    isTold |= UIManager::Instance().IsShown(UIPage::ShowTipsPage);
   }
+  Input::Release(Key::D);
+  EXPECT_NEAR(Bot::She().x, Edge, 0.6);
+  EXPECT_TRUE(isTold);
 }
 
 INSTANTIATE_TEST_SUITE_P(Ford, Lessons, testing::ValuesIn(OfTheFord), testing::PrintToStringParamName());
