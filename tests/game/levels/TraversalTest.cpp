@@ -91,7 +91,9 @@ TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
         Wait(0.5f);
         EXPECT_TRUE(Stands());
         EXPECT_NEAR(Here().y, side == Key::D ? 6 : 0, 0.1);
-        if (side == Key::A) EXPECT_LT(Here().x, 1.5);
+        if (side == Key::A) {
+          EXPECT_LT(Here().x, 1.5);
+        }
       }
 
   for (const float x : {4.1f, 4.4f}) {
