@@ -24,7 +24,8 @@ constexpr float ReturnSpeed = 15;  // at the least, to one who was left out of t
 /// As she is drawn.
 std::optional<Bounds> Her() {
   const MyPlayer* she = MyPlayer::Instance();
-  if (!she || !she->IsReady() || !she->Animation()->Skeleton()->IsOn()) return std::nullopt;
+  const Skeleton* figure = she && she->IsReady() ? she->Animation()->Skeleton() : nullptr;
+  if (!figure || !figure->IsOn()) return std::nullopt;
   const Vector2 feet(Motion::DrawnPlace(she->Self())[3]);
   return Bounds{feet + HerFigure.min, feet + HerFigure.max};
 }

@@ -13,7 +13,7 @@ DeadWood* DeadWood::CreateDeadWood(const InteractCreateData& data) {
 void DeadWood::Init() {
   CheckAnimation();
   InteractiveItem::Init();
-  Animation()->Skeleton()->Self().SetScale(BaseData.BaseObj.Scale);
+  Ref(Animation()->Skeleton())->Self().SetScale(BaseData.BaseObj.Scale);
 
   // one that a script has switched off and on again is whole
   State = EState::Orignal;

@@ -25,7 +25,7 @@ FloorTrap* FloorTrap::CreateFloorTrapTemp(const InteractCreateData& data) {
 void FloorTrap::Init() {
   PlateTrap::Init();
   const SBaseObjectData& data = BaseData.BaseObj;
-  Object& spine = Animation()->Skeleton()->Self();
+  Object& spine = Ref(Animation()->Skeleton())->Self();
   spine.SetScale(data.Scale);
   spine.SetLocalRotation({0, 0, FlapAngles[size_t(data.Direction)][data.IsClockwise]});
   m_Load = {};
