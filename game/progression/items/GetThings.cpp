@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/progression/items/ItemData.h"
 #include "game/tables/BaseDataMananger.h"
@@ -59,7 +60,9 @@ void GetThings::End() { Self().Destroy(); }
 
 void GetThings::OnFrame() {
   auto& states = GameStateMgr::Instance();
-  if (states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // it was another game's
+  const MyPlayer* she = MyPlayer::Instance();
+  const bool isLost = she && she->IsReady() && she->ActionStateSystem().IsDying();
+  if (isLost || states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // or another game's
   SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(Self(), Layers::Mask({"Player", "Monster"})));
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());

@@ -30,11 +30,9 @@ void ShowTipsPage::RegisterControl() {
 
 void ShowTipsPage::InitDetial(EShowTipsType type, const std::string& words, float time, bool isSpecial, Over over) {
   const Line line{type, words, time, isSpecial, std::move(over)};
-  const bool isRead = isEnd || m_Line.words.empty() || m_Line.words == words;
-  if (!isRead && m_Line.type == EShowTipsType::SceneTips) {
-    if (type == EShowTipsType::SceneTips) return m_Later.push_back(line);
-    m_Later.insert(m_Later.begin(), m_Line);
-  }
+  const bool isSame = !isEnd && m_Line.words == words, isRead = isEnd || m_Line.words.empty();
+  if (type == EShowTipsType::SceneTips && !isSame && (!isRead || !m_Later.empty())) return m_Later.push_back(line);
+  if (m_Line.type == EShowTipsType::SceneTips && !isSame && !isRead) m_Later.insert(m_Later.begin(), m_Line);
   Show(line);
 }
 
@@ -47,6 +45,12 @@ void ShowTipsPage::Remind(const std::string& words, float time, Over over) {
   const auto& pages = UIManager::Instance();
   const auto* tip = pages.IsShown(UIPage::ShowTipsPage) ? pages.GetUIPage<ShowTipsPage>(UIPage::ShowTipsPage) : nullptr;
   if (!tip || tip->isEnd || tip->m_Line.words != words) Tell(words, time, std::move(over));
+}
+
+void ShowTipsPage::EndAnswer() {
+  const auto& pages = UIManager::Instance();
+  auto* tip = pages.IsShown(UIPage::ShowTipsPage) ? pages.GetUIPage<ShowTipsPage>(UIPage::ShowTipsPage) : nullptr;
+  if (tip && tip->m_Line.type == EShowTipsType::UITips) tip->Close();
 }
 
 /// One that was on its way out comes back.

@@ -11,7 +11,7 @@ ENUM_NAMES(EShowTipsType, UITips, SceneTips)
 class GivesWay;
 
 /// A line that pops up, stays for a while and closes itself. Answers to what the player does come at once. What the
-/// story tells waits until the line before has been read, and comes again when an answer has cut it short.
+/// story tells waits until all before it has been read, and comes again when an answer has cut it short.
 class ShowTipsPage : public UIPageBase {
  public:
   /// The line goes at once when this is true.
@@ -24,6 +24,8 @@ class ShowTipsPage : public UIPageBase {
   static void Tell(const std::string& words, float time, Over over = {});
   /// The same, unless it says so already.
   static void Remind(const std::string& words, float time, Over over = {});
+  /// An answer goes at once, with what it spoke of.
+  static void EndAnswer();
 
   void DoUpdate() override;
 

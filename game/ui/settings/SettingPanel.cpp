@@ -168,7 +168,7 @@ void SettingPanel::BeforeShowTitle() {
 }
 
 void SettingPanel::ShowTitleFunction() {
-  UIManager::Instance().Close(UIPage::ShowTipsPage);  // it speaks of the group before
+  ShowTipsPage::EndAnswer();  // it speaks of the group before
   m_ShownGroup = RowOf(*m_TitleSelect);
   const bool forPad = m_ShownGroup == "Operation_Gamepad", leaves = m_ShownGroup == "Back" || m_ShownGroup == "Quit";
   const std::string panel = forPad ? "Operation" : leaves ? "BulletinBoard" : m_ShownGroup;

@@ -1,5 +1,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
+#include "game/progression/items/GetThings.h"
+#include "game/progression/items/ItemData.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/tables/BaseDataMananger.h"
@@ -77,12 +79,35 @@ TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   ShowTipsPage::Tell("StandFirst", 2, [from = Time::Now()] { return Time::Now() > from + 0.5; });
   game.Frames(1);
   EXPECT_EQ(says(), Text("StandFirst"));
+  Run("showSceneTips(SceneTips,Tip_Guarding,2)");
+  game.Frames(1);
+  EXPECT_EQ(says(), Text("StandFirst"));
   game.Run(1);
   EXPECT_EQ(says(), Text("Tip_Ring"));
-  game.Run(2);
-  EXPECT_EQ(says(), Text("Tip_NoLeaving"));
+  for (const char* next : {"Tip_NoLeaving", "Tip_Guarding"}) {
+    game.Run(2);
+    EXPECT_EQ(says(), Text(next));
+  }
+  Press({Key::Escape});
+  game.Run(0.2f);
+  EXPECT_TRUE(Shown(UIPage::SettingPage));
+  Press({Key::Escape});
+  EXPECT_EQ(says(), Text("Tip_Guarding"));
   game.Run(2);
   EXPECT_EQ(says(), "");
+}
+
+/// More than have a place at once.
+TEST_F(Words, OfGainsThatSheLosesWithHerLifeAreNotToldInTheNext) {
+  BeginInPlay();
+  Run("autoSave()");
+  for (int gain = 1; gain <= 8; ++gain) Run(fmt::format("getItem({},{})", ItemID::Coins, gain));
+  const auto notices = [] { return UIManager::Instance().AttachPoint()->GetAllBelow<GetThings>().size(); };
+  game.Run(0.5f);
+  EXPECT_EQ(notices(), 8u);
+  Run("killCharacter(MC)");
+  game.Frames(2);
+  EXPECT_EQ(notices(), 0u);
 }
 
 /// She walks on at once, or when it has just begun, and her uncle speaks to her.
