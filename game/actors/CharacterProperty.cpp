@@ -148,7 +148,10 @@ void CharacterProperty::setCurHP(float v) {
   if (hp <= 0 && m_curHP > 0) reduceCurHP(m_curHP);
   m_curHP = hp;
 }
-void CharacterProperty::setCurHPPercent(float v) { setCurHP(getMaxHP() * v); }
+void CharacterProperty::setCurHPPercent(float v) {
+  if (v >= getCurHPPercent()) StopBleeding();
+  setCurHP(getMaxHP() * v);
+}
 void CharacterProperty::setLoadHP(float v) { m_curHP = std::max(v, 0.0f); }
 
 void CharacterProperty::addCurHP(float v) {
@@ -160,9 +163,11 @@ void CharacterProperty::addCurHP(float v) {
       page->SetBossHPText(m_curHP, getMaxHP());
     }
   }
-  // her first healing stops the bleeding
-  if (!monster && v > 0 && Owner->Buff())
-    if (BaseBuff* bleeding = Owner->Buff()->findBuffById(BuffID::MCBleed)) Owner->Buff()->removeBuff(bleeding);
+  if (v > 0) StopBleeding();
+}
+
+void CharacterProperty::StopBleeding() {
+  if (BuffSystem* buffs = Owner->Buff()) buffs->removeBuff(buffs->findBuffById(BuffID::MCBleed));
 }
 
 bool CharacterProperty::reduceCurHP(float v) {

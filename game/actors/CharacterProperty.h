@@ -91,6 +91,8 @@ class CharacterProperty {
   void addCurHP(float v);
   void setCurHP(float v);
   void setCurHPPercent(float v);
+  /// The heroine's, which lasts until she is healed or has won.
+  void StopBleeding();
   /// May lie above the maximum, until runes raise that too.
   void setLoadHP(float v);
   /// False when it dies of it.

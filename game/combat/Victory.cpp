@@ -23,6 +23,11 @@ bool IsBoss(const Character& who) {
 
 bool SheIsSafe() { return InScene() || Victory::Instance().m_IsWon; }
 
+bool EnemiesAreAbout() {
+  const EnemyMgr& fight = EnemyMgr::Instance();
+  return fight.isInFight() && !(Victory::Instance().m_IsWon && fight.Enemies().empty());
+}
+
 void HasLastBlow(const Character& who) {
   if (!IsBoss(who)) return;
   std::vector<Ref<Bullet>> thrown;

@@ -143,7 +143,9 @@ bool MCFightState(const ScriptCaller&, const ScriptParams& param) {
   const bool fight = param.Bool(0);
   if (!fight && ScriptMgr::Instance().IsAhead("mcFightState")) return false;
   Enemies().SetInFight(fight);
-  if (!fight && HerHP() <= NearlyDead) StatisticMgr::Instance().SendMsg(EStatisticsType::hp5_outBattle);
+  if (fight) return false;
+  MyPlayer::Instance()->Property()->StopBleeding();
+  if (HerHP() <= NearlyDead) StatisticMgr::Instance().SendMsg(EStatisticsType::hp5_outBattle);
   return false;
 }
 

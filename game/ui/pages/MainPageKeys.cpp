@@ -1,9 +1,9 @@
 #include "engine/input/Input.h"
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/monsters/EnemyMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
@@ -32,7 +32,7 @@ bool StandsOrRuns() {
 }
 
 /// The reason is gone, or another page has opened.
-bool IsPeace() { return !EnemyMgr::Instance().isInFight() || !Pages().IsShown(UIPage::MainPage); }
+bool IsPeace() { return !EnemiesAreAbout() || !Pages().IsShown(UIPage::MainPage); }
 
 }
 
@@ -93,7 +93,7 @@ void MainPage::onEscEvent() {
 }
 
 void MainPage::onPropertyEvent() {
-  if (EnemyMgr::Instance().isInFight() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
+  if (EnemiesAreAbout() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
   OpenMenu(true);
 }
 
@@ -113,7 +113,7 @@ void MainPage::SayWhyNoPause() {
 }
 
 void MainPage::SayWhyNoMenu() {
-  if (Active() && EnemyMgr::Instance().isInFight())
+  if (Active() && EnemiesAreAbout())
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (!Listens())  // or a guide may be asking for it
     SayWhyNoPause();
@@ -121,7 +121,7 @@ void MainPage::SayWhyNoMenu() {
 
 void MainPage::SayWhyNoIdeas() {
   if (Pages().IsShown(UIPage::NewIdeaPage)) return;
-  if (Active() && EnemyMgr::Instance().isInFight())
+  if (Active() && EnemiesAreAbout())
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (Listens() && !StandsOrRuns())
     ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
@@ -148,7 +148,7 @@ void MainPage::OpenMenu(bool withKeys) {
 void MainPage::OnIdeaEvent() {
   if (!GameStateMgr::Instance().IsIn(EGameState_Run)) return;
   if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
-  if (m_IsQuestSceneShow || EnemyMgr::Instance().isInFight() || Pages().IsShown(UIPage::ReadLiterature))
+  if (m_IsQuestSceneShow || EnemiesAreAbout() || Pages().IsShown(UIPage::ReadLiterature))
     return void(PlayUIAudio(EUIAudioType::CursorError));
   if (!StandsOrRuns()) return;
   if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;

@@ -176,10 +176,18 @@ TEST_F(Buffs, SheBleedsHalfAsMuchAtRestAndNoMoreOnceHealed) {
   m_Game.Run(3);
   EXPECT_EQ(Lost(She()), 100);
 
+  for (const char* end : {"setHPPercent(MC,1)", "mcFightState(false)"}) {  // a lantern, a victory
+    She().BeHit(1, false);
+    ScriptMgr::Instance().RunScript(end);
+    const float lost = Lost(She());
+    m_Game.Run(3);
+    EXPECT_EQ(Lost(She()), lost) << end;
+  }
+
   She().BeHit(1, false);
   She().readConfig();  // another game
   She().BeHit(99999, false);
-  EXPECT_EQ(hud.heard, std::vector({true, false, true, false}));
+  EXPECT_EQ(hud.heard, std::vector({true, false, true, false, true, false, true, false}));
   MessageManager::Instance().UnRegMsg("Bleed", &hud, &Hud::Hear);
 }
 

@@ -155,6 +155,20 @@ TEST_F(BearsWays, HeCallsWatchmenOnceAndOnHardAnArcherAndTheyFallWithHim) {
   }
 }
 
+TEST_F(BearsWays, OnceHeHasFallenApartTheMenuOpensAndTheRestIsToldAfterIt) {
+  Meet(Bear);
+  Boss().Property()->setCurHP(0);
+  m_Bot.Until("see him fall", 10, [&] { return m_Bot.Frame(), !Monster::Find(m_Boss.id); });
+  ASSERT_TRUE(EnemyMgr::Instance().isInFight());
+  Do(Action::Property);
+  game.Run(5);
+  EXPECT_TRUE(Shown(UIPage::MenuPage));
+  Do(Action::Property);
+  game.Run(5);
+  EXPECT_FALSE(EnemyMgr::Instance().isInFight());
+  EXPECT_TRUE(PlayGoesOn());
+}
+
 TEST_F(BearsWays, TheGreatSwordStunsHimWhileHeDigs) {
   Meet(Bear);
   AwaitClip("W1_dig");
@@ -176,13 +190,15 @@ TEST_F(BearsWays, HeDoesntCurlUpInFrontOfWhoGuardsInACorner) {
   Meet(Bear);
   int curls = 0;
   std::string before;
-  Endure(20, [&] {
-    Put(Bear.right - 0.7f);
-    She().SetActorFace(false);
-    curls += Clip() == "W1_curl" && before != Clip();
-    before = Clip();
-    return false;
-  }, {Key::S, Key::K});
+  Endure(20,
+         [&] {
+           Put(Bear.right - 0.7f);
+           She().SetActorFace(false);
+           curls += Clip() == "W1_curl" && before != Clip();
+           before = Clip();
+           return false;
+         },
+         {Key::S, Key::K});
   EXPECT_EQ(curls, 0);
 }
 
