@@ -1,10 +1,10 @@
 #include "game/flow/GameTimeMgr.h"
 
-#include <chrono>
 #include <ctime>
 
 #include "engine/scene/Time.h"
 #include "game/core/SingletonMaking.h"
+#include "game/flow/GameStateMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
@@ -58,6 +58,7 @@ void GameTimeMgr::AddTimeCount(int id) {
 }
 
 void GameTimeMgr::Update() {
+  if (GameStateMgr::Instance().IsIn(EGameState_Run)) m_Played += Time::RealDelta();
   if (TimePause || m_curTimeCount.empty()) return;
   // The script of one that ends may start and end others.
   const auto counts = m_curTimeCount;
@@ -108,17 +109,6 @@ TrueTimeData TrueTimeData::Now() {
   std::tm local{};
   localtime_r(&now, &local);
   return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min};
-}
-
-void GameTimeMgr::BeginGame() { m_LastSaveTime = TrueTimeData::Now(); }
-
-float GameTimeMgr::GetRunTimeHour(const TrueTimeData& now) {
-  auto minutes = [](const TrueTimeData& time) {
-    const std::chrono::sys_days day = std::chrono::year(time.Year) / time.Month / time.Day;
-    return (day.time_since_epoch().count() * 24 + time.Hour) * 60 + time.Minute;
-  };
-  const auto passed = minutes(now) - minutes(std::exchange(m_LastSaveTime, now));
-  return passed > 0 ? float(passed) / 60 : 0;  // clocks are put back, too
 }
 
 std::string GameTimeMgr::getTrueGameTimeString(const TrueTimeData& time, std::string_view form) {

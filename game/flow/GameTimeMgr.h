@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Task.h"
@@ -68,9 +69,10 @@ class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
   bool TimePause = false;  // they stand still
 
   // --- the player's time
-  void BeginGame();
-  /// The hours since the last question, or since the game was begun.
-  float GetRunTimeHour(const TrueTimeData& now);
+  void BeginGame() { m_Played = 0; }
+  /// The hours that she was played since the last question, or since the game was begun. The title doesn't count, and
+  /// behind another window the game stands still.
+  float GetRunTimeHour() { return float(std::exchange(m_Played, 0.0) / 3600); }
   /// "03-07-2021 09:05", or in the order of a language: {0} to {4} are year, month, day, hour and minute.
   static std::string getTrueGameTimeString(const TrueTimeData& time, std::string_view form = "{1}-{2}-{0} {3}:{4}");
 
@@ -89,7 +91,7 @@ class GameTimeMgr : public GameMgrBase<GameTimeMgr> {
   int m_Year = 0;
   int m_Month = 0;
   int m_Hour = 0;
-  TrueTimeData m_LastSaveTime;
+  double m_Played = 0;  // seconds
   std::map<int, std::shared_ptr<TimeCount>> m_curTimeCount;
   std::list<float> m_SlowMotions;  // those that last; the one that began last counts
 };

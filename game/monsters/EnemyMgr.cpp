@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/SingletonMaking.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
@@ -15,15 +16,21 @@ SINGLETON(EnemyMgr);
 
 namespace {
 
-constexpr float CheckTime = 0.1f;   // between two looks at who stands where
-constexpr float VolleyTime = 3.5f;  // between two volleys
-constexpr float Patience = 4;       // a crowd waits so long for a holder who doesn't attack
+constexpr float CheckTime = 0.1f;           // between two looks at who stands where
+constexpr float VolleyTime = 3.5f;          // between two volleys
+constexpr float Patience = 4;               // a crowd waits so long for a holder who doesn't attack
+constexpr int ToldOf[] = {100101, 100501};  // the Watchman and the Heron
 
 bool IsArcher(EMonsterType type) {
   using enum EMonsterType;
   return type == QJCrossbowMan || type == QJCrossbowManOne || type == SZCrossbowMan;
 }
 
+}
+
+bool EnemyMgr::Init() {
+  ForgetMonsters();
+  return true;
 }
 
 void EnemyMgr::Update() {
@@ -184,19 +191,33 @@ void EnemyMgr::DelegateRemove(int64_t id) {
 }
 
 void EnemyMgr::DelegateAddMonsterRead(int64_t id) {
-  const Monster* monster = Monster::Find(id);
-  if (!monster) return;
-  const int64_t asset = monster->Param().AssetID;
-  const bool boss = BaseDataMananger::Instance().GetMonsterReadInfo(asset).type == MonsterReadType::Boss;
-  auto& known = boss ? _bossList : _monsterList;
-  if (std::ranges::find(known, asset) == known.end()) known.push_back(asset);
+  if (const Monster* monster = Monster::Find(id)) Learn(monster->Param().AssetID);
+}
+
+// --- the bestiary
+
+void EnemyMgr::ForgetMonsters() { m_Known.assign(std::begin(ToldOf), std::end(ToldOf)); }
+
+void EnemyMgr::Learn(int asset) {
+  if (std::ranges::find(m_Known, asset) == m_Known.end()) m_Known.push_back(asset);
 }
 
 std::vector<MonsterReadInfo> EnemyMgr::getEnemyUIData(bool isBoss) const {
   std::vector<MonsterReadInfo> rows;
-  for (const int64_t asset : isBoss ? _bossList : _monsterList)
-    rows.push_back(BaseDataMananger::Instance().GetMonsterReadInfo(asset));
+  for (const int asset : m_Known) {
+    const MonsterReadInfo& row = BaseDataMananger::Instance().GetMonsterReadInfo(asset);
+    if ((row.type == MonsterReadType::Boss) == isBoss) rows.push_back(row);
+  }
   return rows;
+}
+
+void EnemyMgr::Save() { GameSaveMgr::Instance().SaveModule(BestiarySaveStr{m_Known}, GameSaveMgr::EModule::Bestiary); }
+
+void EnemyMgr::Load() {
+  ForgetMonsters();
+  const auto save = GameSaveMgr::Instance().LoadModule<BestiarySaveStr>(GameSaveMgr::EModule::Bestiary);
+  if (save)
+    for (const int asset : save->known) Learn(asset);
 }
 
 // --- volleys

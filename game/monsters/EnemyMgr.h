@@ -28,6 +28,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
     float waited = 0;      // seconds since it held the token of its kind
   };
 
+  bool Init() override;
   void Update() override;
   void CleanUp() override { clear(); }
 
@@ -81,8 +82,16 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   void ResumeAI() { ResumeAI(Owner(this)); }
   bool IsPause() const { return !m_Held.Free(); }
 
-  /// The bestiary: the kinds that she has defeated since the game was started.
+  // --- the bestiary: the kinds that she has defeated, in this game
+  struct BestiarySaveStr {
+    std::vector<int> known;
+    void Fields(auto& f) { f("known", known); }
+  };
   std::vector<MonsterReadInfo> getEnemyUIData(bool isBoss) const;
+  /// She knows only those of whom she has been told.
+  void ForgetMonsters();
+  void Save();
+  void Load();
 
   bool outputBulletLog = false;
 
@@ -99,6 +108,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   void CheckTokens(float seconds);
   void UpdateInnerGroup();
   void Thaw();
+  void Learn(int asset);
 
   bool m_bisInFight = false;
   std::vector<Enemy> _enemies;
@@ -107,5 +117,5 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   float _timer = 0, _atkTimer = 0;
   Holds m_Held;
   std::vector<Ref<Monster>> _frozen;
-  std::vector<int64_t> _monsterList{100101}, _bossList{100501};  // asset ids
+  std::vector<int> m_Known;  // asset ids
 };

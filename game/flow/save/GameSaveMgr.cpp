@@ -9,6 +9,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
 #include "game/progression/items/PackageMgr.h"
@@ -95,6 +96,7 @@ void GameSaveMgr::Register() {
   Register(EModule::AchieveShop, &AchieveShopMgr::Instance());
   Register(EModule::Literature, &LiteratureMgr::Instance());
   Register(EModule::Guide, &GameGuideMgr::Instance());
+  Register(EModule::Bestiary, &EnemyMgr::Instance());
 }
 
 // --- saving
@@ -170,7 +172,7 @@ GameSaveMgr::SaveInfoStr GameSaveMgr::InitSaveInfo() const {
   info.Level = LevelMgr::Instance().m_Level;
   info.Part = LevelMgr::Instance().m_Part;
   info.TrueTime = TrueTimeData::Now();
-  info.RunTime += GameTimeMgr::Instance().GetRunTimeHour(info.TrueTime);
+  info.RunTime += GameTimeMgr::Instance().GetRunTimeHour();
   info.GameTime = GameTimeMgr::Instance().getGameTime();
   info.CreateTime = CreateTime;
   if (const MyPlayer* player = MyPlayer::Instance()) {
@@ -189,7 +191,7 @@ void GameSaveMgr::Save() {
 void GameSaveMgr::LoadAll(int pos) {
   if (pos < 0 || pos >= Slots) return;
   FinishSlot();
-  m_CurPos = pos;
+  if (std::exchange(m_CurPos, pos) != pos) GameTimeMgr::Instance().BeginGame();
   if (std::exchange(SystermMgr::Instance().m_CurLoadPos, pos) != pos) SystermMgr::Instance().Save();
   const ErrorWatch watch(Faulty(SlotFile(pos)));
   m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
@@ -242,6 +244,7 @@ void GameSaveMgr::ResetGame() {
   PackageMgr::Instance().ReadConfig();
   AchieveShopMgr::Instance().Clear();
   GameGuideMgr::Instance().Clear();
+  EnemyMgr::Instance().ForgetMonsters();
   XueYinMgr::Instance().ResetMgr();
 }
 

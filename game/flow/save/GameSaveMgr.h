@@ -35,6 +35,7 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     XueYin,
     Literature,
     Guide,
+    Bestiary,
     tag,
     SystermSet,
     Achieve,
@@ -184,4 +185,4 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   bool m_ToldOfAchievements = false;  // that they can't be written; it is tried with every deed
 };
 ENUM_NAMES(GameSaveMgr::EModule, SaveMgr, Mission, Time, Level, Item, AchieveShop, Idea, Interact, MC, XueYin,
-           Literature, Guide, tag, SystermSet, Achieve, end)
+           Literature, Guide, Bestiary, tag, SystermSet, Achieve, end)

@@ -104,13 +104,14 @@ void MissionMgr::CheckRootMissionFinished(RootMission& root) const {
     root.State = EMissionState::finished;
 }
 
-void MissionMgr::FindCanAcceptMission() {
+void MissionMgr::FindCanAcceptMission(int asked) {
   for (const auto& [id, quest] : m_BaseMissionList)
-    if (IsCanAccept(id)) quest->SwitchState(EMissionState::canAccept);
+    if (IsCanAccept(id) && (id == asked || quest->State() != EMissionState::failed))
+      quest->SwitchState(EMissionState::canAccept);
 }
 
 void MissionMgr::AcceptMissionByCondition(int id) {
-  FindCanAcceptMission();
+  FindCanAcceptMission(id);
   if (const BaseMission* quest = Named(id); quest && quest->State() == EMissionState::canAccept)
     ChangeMissionStateById(id, EMissionState::nowDoing);
 }

@@ -28,7 +28,8 @@ class MissionMgr : public GameMgrBase<MissionMgr> {
   // --- changes
   /// With all that follows, for its group and its root too.
   void ChangeMissionStateById(int id, EMissionState state);
-  /// Offers all quests that can be accepted, and begins this one if it is among them.
+  /// Offers all quests that can be accepted, and begins this one if it is among them. One that has failed is offered
+  /// only by itself.
   void AcceptMissionByCondition(int id);
   /// Those hear it that are in progress as it is sent.
   void SendMessage(const MissionEventData& data) const { MissonEvent(data); }
@@ -37,7 +38,7 @@ class MissionMgr : public GameMgrBase<MissionMgr> {
   void CheckScriptState(const BaseMission::MissionScriptData& data) const;
 
   // --- her progress (MissionSaves.cpp)
-  /// A slot keeps which quests are finished, and which are in progress with all that they have counted.
+  /// A slot keeps which quests are finished or have failed, and which are in progress with all that they have counted.
   void Save();
   void Load();
   void Clear();
@@ -45,7 +46,7 @@ class MissionMgr : public GameMgrBase<MissionMgr> {
 
  private:
   static BaseMission::SBaseInfo InitMissionBaseData(const TableElement& quest, RootMission& root);
-  void FindCanAcceptMission();
+  void FindCanAcceptMission(int asked);
   bool IsPreMissionDone(int preId) const { return preId == 0 || IsInState(preId, EMissionState::finished); }
   void CheckSingleMission(RootMission& root, int preId);
   void CheckRootMissionFinished(RootMission& root) const;

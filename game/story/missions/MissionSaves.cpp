@@ -78,13 +78,14 @@ struct MissionSaveStr {
   std::vector<itemQuestInfo> itemQuestList;
   std::vector<itemGiveQuestInfo> itemGiveQuestList;
   std::vector<monsterQuestInfo> monsterQuestList;
-  std::vector<int> finishIDList;
+  std::vector<int> finishIDList, failIDList;
   void Fields(auto& f) {
     f("baseQuestList", baseQuestList);
     f("itemQuestList", itemQuestList);
     f("itemGiveQuestList", itemGiveQuestList);
     f("monsterQuestList", monsterQuestList);
     f("finishIDList", finishIDList);
+    f("failIDList", failIDList);
   }
 };
 
@@ -154,6 +155,7 @@ void MissionMgr::Save() {
   MissionSaveStr save;
   for (const auto& [id, quest] : m_BaseMissionList) {
     if (quest->State() == EMissionState::finished) save.finishIDList.push_back(id);
+    if (quest->State() == EMissionState::failed) save.failIDList.push_back(id);
     if (quest->State() != EMissionState::nowDoing) continue;
     const SSmallTalkInfor& talk = quest->Info().SmallTalkInfor;
     const baseQuestInfo info{id, talk.IsFinish, talk.isLock, talk.Tag};
@@ -173,8 +175,12 @@ void MissionMgr::Load() {
   Clear();
   const auto save = GameSaveMgr::Instance().LoadModule<MissionSaveStr>(GameSaveMgr::EModule::Mission);
   if (!save) return;
-  for (const int id : save->finishIDList)
-    if (BaseMission* quest = GetBaseMissionById(id)) quest->SetState(EMissionState::finished);
+  const auto restore = [this](const std::vector<int>& ids, EMissionState state) {
+    for (const int id : ids)
+      if (BaseMission* quest = GetBaseMissionById(id)) quest->SetState(state);
+  };
+  restore(save->finishIDList, EMissionState::finished);
+  restore(save->failIDList, EMissionState::failed);
   for (const auto& info : save->baseQuestList) loadItem<BaseMission>(info);
   for (const auto& info : save->monsterQuestList)
     if (auto* quest = loadItem<MonsterMission>(info))

@@ -15,12 +15,17 @@ namespace {
 GameTimeMgr& Times() { return GameTimeMgr::Instance(); }
 }
 
-TEST(GameTime, CountsThePlayersHoursToTheMinute) {
-  TestGame game(EGameState_Exit);
-  Times().GetRunTimeHour({2023, 12, 31, 23, 30});
-  EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 1, 1, 0, 40}), 7 / 6.0f);
-  EXPECT_FLOAT_EQ(Times().GetRunTimeHour({2024, 3, 1, 0, 40}), 60 * 24);
-  EXPECT_EQ(Times().GetRunTimeHour({2024, 2, 29, 23, 50}), 0) << "the clock was put back";
+TEST(GameTime, CountsWhatThePlayerHasPlayed) {
+  TestGame game(EGameState_LogIn);
+  game.Run(9);
+  EXPECT_EQ(Times().GetRunTimeHour(), 0) << "the title is no play";
+  game.Restart(EGameState_CG, {"--level=1"});
+  ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+  game.Run(2);
+  Times().GetRunTimeHour();
+  game.Run(36);
+  EXPECT_NEAR(Times().GetRunTimeHour(), 0.01, 0.0001);
+  EXPECT_EQ(Times().GetRunTimeHour(), 0);
   EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}), "03-07-2021 09:05");
   EXPECT_EQ(GameTimeMgr::getTrueGameTimeString({2021, 3, 7, 9, 5}, "{0}-{1}-{2} {3}:{4}"), "2021-03-07 09:05");
 }

@@ -10,13 +10,17 @@
 #include "engine/scene/files/Files.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/progression/achievements/AchieveSaveStr.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/collections/LiteratureMgr.h"
+#include "game/progression/collections/MonsterReadData.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/runes/XueYinMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -150,6 +154,30 @@ TEST_F(Saves, WhatWasSavedComesBack) {
   EXPECT_THAT(file, HasSubstr("<CreateTime><Year>2021</Year><Month>3</Month><Day>7</Day>"));
 }
 
+TEST_F(Saves, EachGameKnowsItsOwnMonsters) {
+  const auto known = [](bool boss) { return EnemyMgr::Instance().getEnemyUIData(boss).size(); };
+  Mgr().StartNewSave(1);
+  for (const char* kind : {"QJCrossbowMan", "Rebel", "Rebel"}) {
+    const auto* data = BaseDataMananger::Instance().GetCharacterData(kind);
+    EnemyMgr::Instance().DelegateAddMonsterRead(Monster::CreateMonsterTemp(1, data, {0, 0, 0}, true)->ActorParm().ID);
+    ActorObjectMgr::Instance().Destroy(1);
+  }
+  Mgr().SaveAll();
+  Mgr().StartNewSave(2);
+  EXPECT_EQ(known(false) + known(true), 2u);
+
+  Restart();
+  Mgr().LoadAll(1);
+  EXPECT_EQ(known(false), 2u);
+  EXPECT_EQ(known(true), 2u);
+  std::string text = Text("testSave_1.xml");
+  const size_t begin = text.find("<Bestiary>"), end = text.find("</Config>");
+  Put("testSave_1.xml", text.erase(begin, end - begin));
+  Mgr().LoadAll(1);
+  EXPECT_EQ(known(false) + known(true), 2u) << "a slot that has none";
+  EXPECT_THAT(game.m_Errors, testing::IsEmpty());
+}
+
 TEST_F(Saves, AFileHoldsItsModulesInOrderEachOnALineOfItsOwn) {
   Mgr().SaveAll();
   const std::string text = Text("testSave_0.xml");
@@ -158,8 +186,9 @@ TEST_F(Saves, AFileHoldsItsModulesInOrderEachOnALineOfItsOwn) {
                          "xmlns:xsd=\"http://www.w3.org/2001/XMLSchema\"><keepSaveFileTag>1</keepSaveFileTag>"
                          "<m_SaveInfo><pos>0</pos>"));
   size_t last = 0;
-  for (const char* module : {"\n<SaveMgr>", "\n<Mission>", "\n<Time>", "\n<Level>", "\n<Item>", "\n<AchieveShop>",
-                             "\n<Interact>", "\n<MC>", "\n<XueYin>", "\n<Literature>", "\n<Guide>", "\n</Config>"}) {
+  for (const char* module :
+       {"\n<SaveMgr>", "\n<Mission>", "\n<Time>", "\n<Level>", "\n<Item>", "\n<AchieveShop>", "\n<Interact>", "\n<MC>",
+        "\n<XueYin>", "\n<Literature>", "\n<Guide>", "\n<Bestiary>", "\n</Config>"}) {
     EXPECT_GT(text.find(module) + 1, last) << module;
     EXPECT_NE(text.find(module), text.npos) << module;
     last = text.find(module) + 1;

@@ -317,7 +317,9 @@ TEST_F(QuestSlots, AllKindsGoOnCountingInAFreshRun) {
   FreshRun();
   GameSaveMgr::Instance().LoadAll(0);
   GameSaveMgr::Instance().LoadAll(0);
-  EXPECT_THAT((std::vector{State(5), State(6)}), ElementsAre(finished, original));
+  EXPECT_THAT((std::vector{State(5), State(6)}), ElementsAre(finished, failed));
+  Do("acceptQuest(1)");
+  EXPECT_EQ(State(6), failed) << "only who asks for it tries it again";
   EXPECT_THAT(Roots(nowDoing), ElementsAre(1));
   Do("smallTalk(1,7)");
   EXPECT_THAT(s_Said, ElementsAre("one", "two"));
