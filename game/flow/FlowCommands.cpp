@@ -188,7 +188,13 @@ bool IsTimeCountEnd(const ScriptCaller&, const ScriptParams& param) {
 
 // --- what she has
 
+void Gain(int id, int amount) {
+  PackageMgr::Instance().AddItem(id, amount, true);
+  if (id == ItemID::Souls) StatisticMgr::Instance().SendMsg(EStatisticsType::soul_number, amount);
+}
+
 /// getItem(text): a text that can be read. getItem(item,amount): a negative amount takes the item away.
+/// getItem(item,amount,other,worth): for each that she can't carry she gets so many of the other.
 bool GetItem(const ScriptCaller&, const ScriptParams& param) {
   const int id = param.Int(0);
   if (param.Count() == 1) {
@@ -200,8 +206,9 @@ bool GetItem(const ScriptCaller&, const ScriptParams& param) {
     PackageMgr::Instance().ReduceAmount(id, AsCount(-int64_t(amount)));
     return false;
   }
-  PackageMgr::Instance().AddItem(id, amount, true);
-  if (id == ItemID::Souls) StatisticMgr::Instance().SendMsg(EStatisticsType::soul_number, amount);
+  const int left = amount - PackageMgr::Instance().RoomFor(id);
+  Gain(id, amount);
+  if (param.Count() > 3 && left > 0) Gain(param.Int(2), AsCount(int64_t(left) * param.Int(3)));
   return false;
 }
 
@@ -262,8 +269,7 @@ bool AddStatistic(const ScriptCaller&, const ScriptParams& param) {
 Achievement* CountingAchievement(int id) {
   Achievement* achievement = AchievementMgr::Instance().getAchievementByID(id);
   if (!achievement) Log::Error("there is no achievement {}", id);
-  const GameLevel level = achievement ? achievement->Info().GLevel : GameLevel::None;
-  return level == GameLevel::None || level == She().getGameLevel() ? achievement : nullptr;
+  return achievement && achievement->CountsAt(She().getGameLevel()) ? achievement : nullptr;
 }
 
 bool CheckAchievement(const ScriptCaller&, const ScriptParams& param) {

@@ -23,7 +23,7 @@ struct SStatisticInfo {
 struct AchievementInfo {
   int ID = 0;
   std::string Name;
-  GameLevel GLevel{};    // the difficulty at which it counts; None: at each
+  GameLevel GLevel{};    // the easiest difficulty at which it counts; None: at each
   std::string Icon;      // with "_Gray" behind it until something is counted
   int RequireProID = 0;  // must be done before this one opens; 0: none
   int ShowNum = 0;

@@ -4,6 +4,10 @@
 #include "game/progression/achievements/AchievementMgr.h"
 #include "game/progression/items/PackageMgr.h"
 
+bool Achievement::CountsAt(GameLevel level) const {
+  return m_Info.GLevel == GameLevel::None || (level >= m_Info.GLevel && level != GameLevel::None);
+}
+
 void Achievement::OpenAchievement() {
   if (m_State == EAchievementState::original) m_State = EAchievementState::going;
   const Achievement* before = AchievementMgr::Instance().getAchievementByID(m_Info.RequireProID);

@@ -43,6 +43,7 @@ class Achievement {
   int ID() const { return m_Info.ID; }
   const AchievementInfo& Info() const { return m_Info; }
   EAchievementType Type() const { return m_Info.type; }
+  bool CountsAt(GameLevel level) const;
   Require& Requires() { return m_Require; }
   EAchievementState State() const { return m_State; }
   void SetState(EAchievementState state) { m_State = state; }

@@ -89,8 +89,7 @@ void AchievementMgr::checkStatisticsFinish(EStatisticsType type, int n, int achi
   // A copy: who finishes leaves the list, and those that it opens wait for the next report.
   const auto waiting = m_CurNotify[type];
   for (Achievement* achievement : waiting) {
-    const GameLevel level = achievement->Info().GLevel;
-    if (level != GameLevel::None && level != MyPlayer::Instance()->getGameLevel()) continue;
+    if (!achievement->CountsAt(MyPlayer::Instance()->getGameLevel())) continue;
     const int id = achievement->ID();
     if (achieveID != 0 ? achieveID != id : !achievement->Requires().Counts(n)) continue;
     Save();

@@ -69,6 +69,7 @@ void AchievePage::InitAchieveData() {
       Fill(*entry, *achievement);
     }
   Child("achievePanel/none").SetActive(listed.empty());
+  Child<Text>("title/points").SetText(ToText(achievements.GetAllFinishIntegral()));
   Child<Text>("title/finish")
       .SetText(fmt::format("{}/{}", achievements.getFinishedAchievement().size(), listed.size()));
 }

@@ -30,6 +30,17 @@ TEST_F(ProgressCommands, OnlySoulsThatSheGainsAreCounted) {
   EXPECT_FALSE(Run(fmt::format("isHaveItem(10002,{})", before + 4)));
 }
 
+TEST_F(ProgressCommands, WhatSheCantCarryComesAsSomethingElse) {
+  constexpr int Room = 3;  // for tea, on Hard
+  NewGame(0, GameLevel::Hard);
+  const int room = Room - Has(ItemID::Potion), souls = Has(ItemID::Souls);
+  Run(fmt::format("getItem(60001,{},10002,5)", room + 2));
+  Run("getItem(60001,1)");
+  EXPECT_EQ(Has(ItemID::Potion), Room);
+  EXPECT_EQ(Has(ItemID::Souls), souls + 10);
+  EXPECT_EQ(Counted(Souls), 10);
+}
+
 TEST_F(ProgressCommands, EachLaterChapterHasItsBundle) {
   const struct {
     int chapter, greenCrystals, last, notYet;

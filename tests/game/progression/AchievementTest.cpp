@@ -69,7 +69,9 @@ TEST_F(Deeds, TheyCountAtTheirDifficultyAndPayOnce) {
   EXPECT_EQ(Is(2), std::pair(DeedState::going, 0));
   She().setGameLevel(GameLevel::Hard);
   Report(roll, -3);
-  Report(roll, 2);
+  Report(roll);
+  She().setGameLevel(GameLevel::Hell);
+  Report(roll);
   EXPECT_EQ(Is(2), std::pair(DeedState::onWay, 2));
   for (int i = 0; i < 2; ++i) Report(roll, INT_MAX);
   Report(xu_zhang_3);

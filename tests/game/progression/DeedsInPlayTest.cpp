@@ -1,4 +1,5 @@
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/BuffSystem.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
@@ -48,6 +49,26 @@ TEST_F(DeedsInPlay, EachOfHerOwnMovesCountsOnce) {
     game.Run(2);
     EXPECT_EQ(CountOf(Swaps), changes) << "only another weapon is a change";
   }
+}
+
+TEST_F(DeedsInPlay, TeaCountsOnceSheHasSwallowedIt) {
+  BeginInPlay();
+  Health().setCurHP(1);
+  Do(Action::PropUse);
+  Do(Action::Roll);
+  game.Run(2);
+  EXPECT_EQ(CountOf(Teas), 0);
+}
+
+TEST_F(DeedsInPlay, ABlowIsOneHitHoweverLongItBleeds) {
+  Monster& foe = BeginBefore("QJSwordman");
+  MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
+  m_Bot.Until("be hit", 20, [&] { return m_Bot.Frame(), CountOf(Hits) > 0; });
+  ActorObjectMgr::Instance().Destroy(foe.ActorParm().ID);
+  const float left = Health().getCurHP();
+  game.Run(9);
+  EXPECT_LT(Health().getCurHP(), left);
+  EXPECT_EQ(CountOf(Hits), 1);
 }
 
 TEST_F(DeedsInPlay, APerfectBlockCountsAndWithTheEmberRuneLeavesAWound) {

@@ -11,7 +11,6 @@ void ActionStateHealUp::Begin() {
   const BaseItem* potion = PackageMgr::Instance().GetEquipPotion();
   if (!potion || potion->Number() <= 0) return SetFinished(true);
   PlaySpine("healUp", false);
-  StatisticMgr::Instance().SendMsg(EStatisticsType::usePotion);
 }
 
 void ActionStateHealUp::AniEventPoint(const std::string& point) {
@@ -19,6 +18,7 @@ void ActionStateHealUp::AniEventPoint(const std::string& point) {
   if (point != "drinkMedicine") return;
   m_HasSwallowed = true;
   PackageMgr::Instance().UseEquipPition();
+  StatisticMgr::Instance().SendMsg(EStatisticsType::usePotion);
   if (auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) page->RefreshMCData();
 }
 

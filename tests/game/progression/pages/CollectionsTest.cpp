@@ -222,6 +222,7 @@ TEST_F(MapAndDeeds, AnAchievementShowsHowFarItHasCome) {
     EXPECT_FLOAT_EQ(Widget(entry + "Slider/Fill").Get<Image>().FillAmount(), float(count) / float(target));
     EXPECT_EQ(Widget(entry + "finishpanel/finish").Active(), count == target);
     EXPECT_THAT(Says("MenuAchievePage/title/finish"), testing::StartsWith(count == target ? "1/" : "0/"));
+    EXPECT_EQ(Says("MenuAchievePage/title/points"), count == target ? ToText(jumps.Info().Integral) : "0");
     Do(Action::Cancel);
   }
 }
