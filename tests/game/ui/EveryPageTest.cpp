@@ -165,6 +165,9 @@ const PageWalk Title{"Title", UIPage::BeginPage,
                        player.Do(Action::OK, "BeginPage/ChooseLevel/joinGameButton");
                        EXPECT_EQ(player.Says("ShowTipsPage/words"), Words("gameLevelLock"));
                        LookAt(player, "Difficulty");
+                       player.Do(Action::Left2, "BeginPage/ChooseLevel/Grid/Normal/Button");
+                       player.game.Run(0.5f);
+                       EXPECT_FALSE(player.Shown(UIPage::ShowTipsPage)) << "this one can be chosen";
                        player.Do(Action::Cancel, "BeginPage/ChooseLevel/back/backBtn");
                        player.Do(Action::Cancel, "BeginPage/LoadGame/backBtn");
                        player.game.Run(1);
