@@ -76,9 +76,12 @@ void ShowTipsPage::Write() {
   ResetSize();
 }
 
-/// Its time passes while it can be read.
+/// Its time passes while it can be read. What the story tells isn't for the settings, and waits behind them.
 void ShowTipsPage::DoUpdate() {
-  SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(m_Place->Card(), Layers::Mask({"Player"})));
+  CanvasGroup& seen = *Self().GetOrAdd<CanvasGroup>();
+  if (m_Line.type == EShowTipsType::SceneTips && UIManager::Instance().IsShown(UIPage::SettingPage))
+    return seen.SetAlpha(0);
+  SeeThrough(seen, LiesOver(m_Place->Card(), Layers::Mask({"Player"})));
   if (isEnd) return;
   if (m_Place->Stands()) m_CurTime += Time::Delta();
   if (m_CurTime > m_Line.time - FadeTime || (m_Line.over && m_Line.over())) End();
