@@ -11,7 +11,6 @@
 #include "game/actors/motion/PlayerPhysics2D.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
-#include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/actors/states/hit/ActionStateDie.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/BuffSystem.h"
@@ -149,10 +148,7 @@ bool MyPlayer::StillStrikes() const {
 /// Also once a frame, since a hold may end without a word.
 void MyPlayer::DecideWhoSteers() {
   if (!_playerControler) return;
-  if (IsLock()) {
-    ForgetPress();
-    State<ActionStatePlayerAttack>(EActionState::playerAttack).ForgetNext();
-  }
+  if (IsLock()) ForgetPress();
   _playerControler->SetLister(!IsLock());
   ScriptMgr::Instance().InputListen().setLActive(MustStand());
 }

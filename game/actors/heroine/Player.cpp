@@ -213,6 +213,7 @@ void Player::MoveOver() {
 }
 
 void Player::Sit(bool isOver) {
+  if (isOver) m_DownAt = Time::Frame();
   if (CurActionState() != EActionState::stand) return;
   auto& stand = State<ActionStateStand>(EActionState::stand);
   if (isOver)
@@ -229,7 +230,6 @@ void Player::GroundBoundary() {
 void Player::TouchGround() {
   const Object* ground = m_ActionPhysicsEx->CurGround.Get();
   CurFloorData = ground ? ground->TryGet<FloorEffect>() : nullptr;
-  State<ActionStatePlayerRoll>(EActionState::PlayerRoll).ResetAirRoll();
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   switch (m_CurTouchType) {
     case TouchType::Walk:
@@ -245,8 +245,10 @@ void Player::TouchGround() {
     case TouchType::Attack:
       State<ActionStatePlayerAttack>(EActionState::playerAttack).TouchGround();
       break;
-    case TouchType::ChangeWP:
     case TouchType::AirRoll:
+      if (State<ActionStatePlayerRoll>(EActionState::PlayerRoll).LandsRolling()) break;
+      [[fallthrough]];
+    case TouchType::ChangeWP:
       _actionStateSystem->CurState()->SetFinished(true);
       jump.TouchedGround();
       break;
@@ -320,7 +322,7 @@ void Player::Swing() {
   ForgetPress();  // or a jump that waited would let go again
   AudioMananger::Instance().Play({.Path = "ring", .Type = AudioMananger::AudioType::SE});
   if (const Actor* point = InReach(EInteractState::InSwing))
-    m_ActionPhysicsEx->MovePosition({point->Postion().x, point->Postion().y - HangingLength});
+    State<ActionStateSwing>(EActionState::swing).DrawTo({point->Postion().x, point->Postion().y - HangingLength});
 }
 
 void Player::SwingDir(bool isRight) {

@@ -57,7 +57,9 @@ class Player : public Character {
   PlayerPhysics2D& PlayerPhysics() const;
 
   /// Nothing that was asked for still comes: she is struck, or held, or somewhere else.
-  void ForgetPress() { m_Press.Answer = nullptr; }
+  void ForgetPress();
+  /// Something that she can't do yet waits.
+  bool IsAsked() const { return m_Press.Answer != nullptr; }
 
   /// Hears a landing in place of the jump state, when it comes while something is shown.
   Callback<> ShowTouchGround;
@@ -69,17 +71,18 @@ class Player : public Character {
     float Patience = 0;                  // seconds that are left
     AttackType Weapon = AttackType::None;
     std::string Directions = {};
-    bool IsTaken = false;  // a chain of cuts has a place for it
   };
   void Ask(Press press);
   void TryPress();
   void TickPress();
   bool JumpNow();
+  bool DropNow();
   bool RollNow();
   bool HealUpNow();
   bool StrikeNow();
   bool Strike(AttackType type, PlayerAttackFormsData::Trigger trigger);
   bool IsStriking() const;
+  bool IsOnPlank() const;
 
   void initAI();
   bool IsLimited() const;
@@ -89,5 +92,6 @@ class Player : public Character {
   const FloorEffect* Floor();
 
   Ref<FloorEffect> CurFloorData;
-  Press m_Press;  // the newest one
+  Press m_Press;          // the newest one
+  int64_t m_DownAt = -9;  // the latest frame in which down was held
 };

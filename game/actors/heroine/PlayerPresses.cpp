@@ -13,35 +13,37 @@
 #include "game/actors/states/holding/ActionStateGrap.h"
 #include "game/actors/states/moving/ActionStateStand.h"
 
-// What the player asks of her: she does it at once, or soon, or not at all.
+// What the player asks of her. She does it at once, or as soon as she can, or not at all: the newest press alone waits,
+// for as long as a blow of her own lasts or her patience does.
 
 namespace {
 
-constexpr float Patience = 0.25f;  // for which a press may wait
-constexpr float Thirst = 1;        // a roll, or a fall and getting up
+constexpr float Patience = 0.25f;
+constexpr float Thirst = 1;  // a roll, a flight, or a fall and getting up
 
 }
 
 void Player::Ask(Press press) {
+  ForgetPress();
   m_Press = std::move(press);
   m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
   TryPress();
 }
 
-/// What a chain of cuts has a place for is hers again when the chain ends before, as at a landing.
 void Player::TryPress() {
-  const auto& attack = State<ActionStatePlayerAttack>(EActionState::playerAttack);
-  if (m_Press.IsTaken && attack.HasNext()) return;
-  if (m_Press.IsTaken && !attack.HasLostNext()) return ForgetPress();
-  m_Press.IsTaken = (this->*m_Press.Answer)();
-  if (m_Press.IsTaken && !attack.HasNext()) ForgetPress();
+  if (m_Press.Answer && (this->*m_Press.Answer)()) ForgetPress();
 }
 
-/// A hit-stop doesn't use up her patience.
+/// Neither a blow nor a hit-stop uses up her patience.
 void Player::TickPress() {
-  if (!m_Press.Answer) return;
   TryPress();
-  if (!m_ActionPhysicsEx->IsPause() && (m_Press.Patience -= Time::Delta()) <= 0) ForgetPress();
+  if (!m_Press.Answer || m_ActionPhysicsEx->IsPause() || IsStriking()) return;
+  if ((m_Press.Patience -= Time::Delta()) <= 0) ForgetPress();
+}
+
+void Player::ForgetPress() {
+  m_Press = {};
+  State<ActionStatePlayerAttack>(EActionState::playerAttack).ForgetNext();
 }
 
 void Player::Jump() { Ask({&Player::JumpNow, Patience}); }
@@ -53,28 +55,29 @@ void Player::ReachOut() {
   if (!m_Press.Answer) Ask({&Player::HoldOn, Patience});
 }
 
+/// A key that is held or let go goes on with the press before it, if a move hears that.
 void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigger) {
   if (trigger == PlayerAttackFormsData::Trigger::down)
     Ask({&Player::StrikeNow, Patience, type});
-  else
-    Strike(type, trigger);
+  else if (Strike(type, trigger))
+    m_Press = {};
 }
 
 // --- whether she can do it now
 
 bool Player::JumpNow() {
-  if (State<ActionStateStand>(EActionState::stand).m_bInSit) {
-    JumpDown();
-    return true;
-  }
-  bool allowAir = false;
+  const bool holdsDown = Time::Frame() - m_DownAt <= 1;
+  if (State<ActionStateStand>(EActionState::stand).m_bInSit || (holdsDown && IsOnPlank())) return DropNow();
+  auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
+  bool allowAir = false, leavesRing = false;
   switch (CurActionState()) {
     case EActionState::climbingWall:
       State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbingJump();
       break;
     case EActionState::swing:
+      if (State<ActionStateSwing>(EActionState::swing).IsGrasping()) return true;  // the jump that took her there
       State<ActionStateSwing>(EActionState::swing).ExitSwing();
-      allowAir = true;
+      allowAir = leavesRing = true;
       break;
     case EActionState::climbing:
       State<ActionStateClimbing>(EActionState::climbing).FinishClimb();
@@ -83,55 +86,48 @@ bool Player::JumpNow() {
     default:
       break;
   }
-  auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   const bool inAir = CurActionState() == EActionState::playerJump;
   const bool stands = !inAir && m_ActionPhysicsEx->_IsGrounded;  // whatever has become of her last jump
-  if (!stands && !jump.CanJump()) {
-    // a ring in reach is better than no answer
-    const Actor* ring = InReach(EInteractState::InSwing);
-    if (!inAir || !ring || ring->Postion().y <= Postion().y) return false;
-    Swing();
-    return true;
-  }
-  if (inAir && IsLimited()) return false;
-  const auto takeOff = [this, &jump, inAir, allowAir] {
-    const bool can = inAir || _actionStateSystem->ChangeState(EActionState::playerJump);
-    if (can) jump.Jump(allowAir);
-    return can;
-  };
-  if (takeOff()) return true;
-  if (!IsStriking()) return false;
-  State<ActionStatePlayerAttack>(EActionState::playerAttack).LeaveFor(takeOff);
+  if (!stands && !allowAir && !(jump.CanJump() && jump.LiftsHigher())) return false;
+  if (inAir ? IsLimited() : !_actionStateSystem->ChangeState(EActionState::playerJump)) return false;
+  jump.Jump(allowAir);
+  if (leavesRing) jump.FlyOn();
   return true;
 }
 
-void Player::JumpDown() {
-  const Collider* ground = m_ActionPhysicsEx->CurCollider();
-  if (!ground || ground->Self().m_Layer != Layers::Number("Step")) return;
+void Player::JumpDown() { DropNow(); }
+
+bool Player::IsOnPlank() const {
+  const Collider* ground = m_ActionPhysicsEx->_IsGrounded ? m_ActionPhysicsEx->CurCollider() : nullptr;
+  return ground && ground->Self().m_Layer == Layers::Number("Step");
+}
+
+/// On firm ground there is nothing to drop through.
+bool Player::DropNow() {
+  if (!IsOnPlank()) return true;
   const bool fromStand = CurActionState() == EActionState::stand;
-  if (CurActionState() == EActionState::playerJump || _actionStateSystem->ChangeState(EActionState::playerJump))
-    State<ActionStatePlayerJump>(EActionState::playerJump).JumpDown(fromStand);
+  if (CurActionState() != EActionState::playerJump && !_actionStateSystem->ChangeState(EActionState::playerJump))
+    return false;
+  State<ActionStatePlayerJump>(EActionState::playerJump).JumpDown(fromStand);
+  return true;
 }
 
 bool Player::IsLimited() const { return MyPlayer::Instance()->CurPlayerState == PlayerState::Limit; }
 
 bool Player::RollNow() {
-  const auto& roll = State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
   if (IsLimited()) return true;
-  if (!roll.CanRoll()) return false;
-  if (IsStriking()) {
-    State<ActionStatePlayerAttack>(EActionState::playerAttack).ChangeCashToRoll();
-    return true;
-  }
-  return _actionStateSystem->ChangeState(EActionState::PlayerRoll) && roll.IsNew();
+  auto& roll = State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
+  return roll.CanRoll() && _actionStateSystem->ChangeState(EActionState::PlayerRoll) && roll.IsNew();
 }
 
+/// With her feet on the ground.
 bool Player::HealUpNow() {
   if (_characterProperty->getCurHPPercent() == 1) return true;
   const bool drinks = CurActionState() == EActionState::healUp;
   if (drinks && !State<ActionStateHealUp>(EActionState::healUp).HasSwallowed()) return true;  // this cup
-  if (IsStriking()) State<ActionStatePlayerAttack>(EActionState::playerAttack).ForgetNext();
-  return _actionStateSystem->ChangeState(EActionState::healUp);
+  const bool takesOff =
+      CurActionState() == EActionState::playerJump && State<ActionStatePlayerJump>(EActionState::playerJump).TakesOff();
+  return m_ActionPhysicsEx->_IsGrounded && !takesOff && _actionStateSystem->ChangeState(EActionState::healUp);
 }
 
 /// What is typed while it waits belongs to the next press.

@@ -74,11 +74,11 @@ void SlowlyFall(Character& who, const ScriptParams& param) {
 
 void CatchEnemy(Player& who, const ScriptParams& param) { who.CatchMonster(param.Float(1)); }
 
-/// Who reaches for nobody cuts instead.
-void TtyCrab(Character& who, const ScriptParams&) {
+/// Who reaches for nobody cuts instead, unless she has been asked for something else since.
+void TtyCrab(Player& who, const ScriptParams&) {
   who.Grap();
-  if (who.CurActionState() == EActionState::grap && who.ActionStateSystem().CurState()->ISFinished())
-    who.PlayerAttack(AttackType::J, PlayerAttackFormsData::Trigger::down);
+  const bool holds = who.CurActionState() != EActionState::grap || !who.ActionStateSystem().CurState()->ISFinished();
+  if (!holds && !who.IsAsked()) who.PlayerAttack(AttackType::J, PlayerAttackFormsData::Trigger::down);
 }
 
 // --- where it looks
@@ -185,7 +185,7 @@ const bool steeringCommandsRegistered = ScriptMgr::Register({{"move", By<Charact
                                                              {"duration", By<Character, Duration>},
                                                              {"slowlyFall", By<Character, SlowlyFall>},
                                                              {"catchMonster", By<Player, CatchEnemy>},
-                                                             {"tryGrab", By<Character, TtyCrab>},
+                                                             {"tryGrab", By<Player, TtyCrab>},
                                                              {"faceToMC", By<Character, FaceToMC>},
                                                              {"faceToCenter", By<Character, FaceToCenter>},
                                                              {"setFaceRight", SetFaceRight},

@@ -210,6 +210,8 @@ auto Fighters::HerWays() -> std::span<const Way> {
        [](Character& she) { she.PlayerAttack(AttackType::K, Trigger::down); }},
       {grap, grabTheFallen, "W1_grab W1_grabIdle idle",
        [](Character& she) { she.State<ActionStateGrap>(grap).QuitGrap(); }},
+      {grap, grabTheFallen, "W1_grab W1_grabIdle W2_roll_1 W2_roll_3 W2_roll_4 idle",
+       [](Character& she) { she.Roll(); }},
       {hurt, Flinch, "hurt_1 idle"},
       {hurt, Launch, "fluFalling_1 hitGroundF_1 standUp idle"},
       {hurt, KnockDown, "hitGroundH_1 standUp idle"},

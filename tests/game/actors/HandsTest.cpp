@@ -53,6 +53,44 @@ TEST_F(Hands, AJumpInTheMomentOfLeavingALedgeLiftsHer) {
   }
 }
 
+TEST_F(Hands, ASecondJumpCarriesHerHigherHoweverSoonItComes) {
+  Tap(Key::Space);
+  const float once = Rise();
+  for (int apart = 2; apart < 28; apart += 2) {
+    Put({0, 0});
+    const float ground = She().Postion().y;
+    Tap(Key::Space, apart);
+    Tap(Key::Space);
+    EXPECT_GT(She().Postion().y + Rise() - ground, once) << apart << " frames apart";
+  }
+}
+
+TEST_F(Hands, DownCountsInTheMomentOfTheJump) {
+  for (const Key before : {Key::D, Key::Space, Key::J, Key::K})
+    for (const int frames : {1, 10, 25}) {
+      Put({55.2f, 4});
+      Tap(before, 4);
+      for (int frame = 0; frame < 90 && !She().ActionPhysicsEx()->_IsGrounded; ++frame) m_Game.Frames(1);
+      Input::Press(Key::S);
+      m_Game.Frames(frames);
+      Tap(Key::Space, 60);
+      Input::Release(Key::S);
+      EXPECT_LT(She().Postion().y, 3.5) << ToText(before) << ", then down for " << frames << " frames";
+    }
+}
+
+TEST_F(Hands, HerLeapWithTheBowIsSafeUntilSheLands) {
+  for (const int flight : {8, 18, 30}) {
+    Put({0, 0});
+    Tap(Key::Space, flight);
+    Tap(Key::L, 2);
+    for (; !She().ActionPhysicsEx()->_IsGrounded; m_Game.Frames(1))
+      ASSERT_EQ(She().ActorParm()._state, ActorState::Invincible) << flight;
+    m_Game.Frames(2);
+    EXPECT_EQ(She().ActorParm()._state, ActorState::Normal);
+  }
+}
+
 TEST_F(Hands, AJumpThatABlowOrARollHasOvertakenDoesNotCostTheNext) {
   for (const Key other : {Key::J, Key::I})
     for (int frames = 1; frames < 4; ++frames) {

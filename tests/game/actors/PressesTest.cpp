@@ -1,10 +1,14 @@
+#include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "game/actors/CharacterProperty.h"
+#include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/combat/HitStop.h"
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
+#include "tests/support/Seeds.h"
 #include "tests/support/Yard.h"
 
 // A press is answered at once, soon, or not at all: what comes is what was asked for last, and nothing comes late.
@@ -19,6 +23,15 @@ struct Act {
 };
 constexpr Act Acts[] = {{Key::J, "W1_atk"},     {Key::K, "W2_atk"}, {Key::L, "W3_atk"},
                         {Key::Space, "jumpre"}, {Key::I, "roll_1"}, {Key::U, "healUp"}};
+
+/// The key that a clip begins by, if it doesn't follow from another.
+Key AskedBy(std::string_view clip) {
+  if (clip == "W2_skyLand" || clip.ends_with("roll_3") || clip.ends_with("roll_4")) return Key::None;
+  if (clip.find("_roll") != clip.npos) return Key::I;
+  for (const auto& [start, key] : {std::pair("W1_", Key::J), {"W2_", Key::K}, {"W3_", Key::L}, {"healUp", Key::U}})
+    if (clip.starts_with(start)) return key;
+  return clip.starts_with("jumpre") ? Key::Space : Key::None;
+}
 
 class Presses : public Yard {
  protected:
@@ -125,6 +138,71 @@ TEST_F(Presses, OfAJumpCountInEachFrameOfALanding) {
   }
 }
 
+TEST_F(Presses, JustAboveTheGroundAreAnsweredOnIt) {
+  Ready();
+  Tap(Key::Space, 10);
+  int flight = 10;
+  for (; !She().ActionPhysicsEx()->_IsGrounded; ++flight) m_Game.Frames(1);
+  Rest();
+  for (int early = flight - 4; early >= 0; early -= 3) {
+    SCOPED_TRACE(fmt::format("{} of {} frames before the landing", early, flight));
+    Ready();
+    Tap(Key::Space, flight - early);
+    Tap(Key::U);
+    Rest();
+    EXPECT_GT(She().Property()->getCurHP(), 10);
+    if (early > 8) continue;
+    Tap(Key::Space, flight - early);
+    Tap(Key::I);
+    int safe = 1;
+    for (; She().ActorParm()._state == ActorState::Invincible; ++safe) m_Game.Frames(1);
+    EXPECT_GT(safe, 14);
+    Rest();
+  }
+}
+
+TEST_F(Presses, InRandomRoundsComeOnceAndSoon) {
+  constexpr Key keys[] = {Key::J, Key::J, Key::K,     Key::L,     Key::I,     Key::I, Key::U,
+                          Key::S, Key::D, Key::Space, Key::Space, Key::Space, Key::A, Key::W};
+  for (int round = 0; round < Seeds(45); ++round) {
+    const float frame = 1 / std::array{60.0f, 30.0f, 20.0f}[size_t(round % 3)];
+    Random::Seed(uint64_t(round));
+    Ready(3);
+    std::string story, answer;  // all that happened, and what the newest press has brought
+    const Act* newest = nullptr;
+    float waited = 0;  // but for blows of her own, which let nothing else through
+    int plays = She().Animation()->Plays();
+    for (float now = 0, next = 0; now < 3.5f; now += frame) {
+      if (now >= next && now < 2) {
+        const Key key = keys[Random::Int(0, int(std::size(keys)))];
+        Input::Press(key);
+        Input::Release(key);
+        story += fmt::format("[{}] ", ToText(key));
+        next = now + Random::Float(0.02f, 0.4f);
+        if (const Act* act = std::ranges::find(Acts, key, &Act::key); act != std::end(Acts)) {
+          newest = act;
+          answer.clear();
+          waited = 0;
+        }
+      }
+      m_Game.Frames(1, frame);
+      if (She().CurActionState() != EActionState::playerAttack) waited += frame;
+      if (plays == She().Animation()->Plays()) continue;
+      plays = She().Animation()->Plays();
+      story += Clip() + " ";
+      const Key asked = AskedBy(Clip());
+      const bool goesOn = (answer == "W1_reach" && Clip().starts_with("W1_")) ||
+                          (answer == "jumpre2" && Clip() == "jumpre") ||
+                          (answer == "W1_rollAir" && Clip() == "W1_roll_1");
+      if (asked == Key::None || goesOn) continue;
+      ASSERT_TRUE(newest && newest->key == asked && answer.empty()) << "round " << round << ": " << story;
+      ASSERT_LT(waited, (asked == Key::U ? 1.0f : 0.25f) + 2.5f * frame) << "round " << round << ": " << story;
+      answer = Clip();
+    }
+    Rest();
+  }
+}
+
 TEST_F(Presses, EndWithABlowAHoldAndAnotherPlace) {
   const std::pair<const char*, std::function<void()>> ends[] = {{"a blow", Strike},
                                                                 {"a talk",
@@ -174,6 +252,19 @@ TEST_F(Presses, TheNewestTakesThePlaceOfAllBefore) {
         EXPECT_NE(clips.find(last.clip), std::string::npos) << clips;
         EXPECT_EQ(clips.find(first.clip), std::string::npos) << clips;
       }
+}
+
+TEST_F(Presses, RightAfterAGrabThatFindsNobodyCount) {
+  for (const Act& act : Acts)
+    for (int frames = 1; frames < 5; ++frames) {
+      if (act.key == Key::J) continue;
+      Ready();
+      Tap(Key::S, 2);
+      Tap(Key::J, frames);
+      Tap(act.key);
+      const std::string first = Clip();
+      EXPECT_NE((first + What()).find(act.clip), std::string::npos) << ToText(act.key) << " after " << frames;
+    }
 }
 
 TEST_F(Presses, AreNotTakenAwayByAHandThatFindsNothing) {

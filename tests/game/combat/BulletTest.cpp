@@ -120,8 +120,6 @@ TEST_F(Contacts, APerfectBlockThatIsCutShortProtectsNoLonger) {
 TEST_F(Contacts, ABlowThatGoesThroughHerRollIsAnswered) {
   Monster& foe = Foe(2);
   She().Roll();
-  She().EnterInvincible();
-  She().ActionStateSystem().CurState()->AniEventPoint("openCounterattack");
   Strike(foe, Define(Damage), 2);
   EXPECT_EQ(She().Animation()->CurAniName(), "W1_roll_2");
   EXPECT_EQ(Lost(She()), 0);

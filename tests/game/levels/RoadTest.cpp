@@ -111,7 +111,7 @@ TEST_F(RoadOfTheFord, OneJumpTakesHerToTheRingAndOneToTheOtherBank) {
 TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   const auto& health = *MyPlayer::Instance()->Property();
-  for (const auto& [bank, water] : {std::pair(13.6f, 20.f), {34.8f, 38.f}})
+  for (const auto& [bank, water] : {std::pair(13.6f, 20.f), {34.8f, 37.4f}})
     for (const bool cuts : {false, true}) {  // a blow in the air doesn't save her, nor drown her
       m_Bot.GoTo({bank, 2.5f});
       const float before = health.getCurHPPercent();
@@ -124,12 +124,12 @@ TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
       EXPECT_NEAR(health.getCurHPPercent(), before - 0.2, 0.03);
     }
   MyPlayer::Instance()->Property()->setCurHP(3);
-  MyPlayer::Instance()->SetPostion({38, 3, 0});
+  MyPlayer::Instance()->SetPostion({37.4f, 3, 0});
   m_Bot.Wait(1);
   EXPECT_GT(health.getCurHP(), 0);
 
   MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
-  MyPlayer::Instance()->SetPostion({38, 3, 0});
+  MyPlayer::Instance()->SetPostion({37.4f, 3, 0});
   EXPECT_THROW(m_Bot.Wait(2), Bot::Stuck);
 }
 

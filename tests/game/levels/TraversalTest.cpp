@@ -180,15 +180,55 @@ TEST_F(Traversal, ARingCatchesHerOverAGapAndSheLeapsOn) {
   EXPECT_NEAR(Here().y, 0, 0.1);
 }
 
-TEST_F(Traversal, ARingInReachIsTakenByTheJumpKeyOfWhoHasNoJumpLeft) {
+TEST_F(Traversal, ARingCatchesHerHoweverSheFliesByAndAPressTooManyDoesNotThrowHerOff) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
+  for (const auto& [also, later] : {std::pair(Key::Space, 0.1f),
+                                    {Key::Space, 0.25f},
+                                    {Key::Space, 0.4f},
+                                    {Key::I, 0.1f},
+                                    {Key::I, 0.25f},
+                                    {Key::J, 0.25f},
+                                    {Key::K, 0.25f}}) {
+    SCOPED_TRACE(fmt::format("{} after {} s", ToText(also), later));
+    Put({-1.2f, 0});
+    Input::Press(Key::D);
+    Wait(0.2f);
+    Tap(Key::Space, later);
+    Input::Press(also);
+    EXPECT_TRUE(Until([] { return Is(EActionState::swing); }, 1));
+    for (const Key key : {also, Key::D}) Input::Release(key);
+    Tap(Key::Space, 0.6f);
+    EXPECT_TRUE(Is(EActionState::swing));
+    EXPECT_NEAR(Here().x, 2.5, 0.05);
+    EXPECT_NEAR(Here().y, 1.8, 0.05);
+    Tap(Key::Space, 1.2f);
+  }
+}
+
+TEST_F(Traversal, AJumpOffARingLeadsTheWaySheFaces) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
+  for (const bool right : {true, false}) {
+    Put({-1.2f, 0});
+    JumpAtTheRing();
+    Wait(0.5f);
+    if (!right) Hold(Key::A, 0.3f);
+    Wait(0.5f);
+    Tap(Key::Space, 1.2f);
+    EXPECT_TRUE(Stands());
+    EXPECT_GT(right ? Here().x : -Here().x, right ? 5 : -0.8f);
+    Wait(0.5f);
+  }
+}
+
+TEST_F(Traversal, ARingThatSheHasLeftCatchesHerWhenSheComesBack) {
   Begin({.things = Thing("SwingPoint", 201, "2.5,4")});
-  Put({1.2f, 0});  // not so near that it would catch her
-  Tap(Key::Space, 0.2f);
-  Tap(Key::Space, 0.2f);
-  Wait(0.2f);
+  JumpAtTheRing();
+  Wait(0.5f);
+  Tap(Key::Space, 0.25f);
   ASSERT_TRUE(Is(EActionState::playerJump));
-  Tap(Key::Space, 0.2f);
-  EXPECT_TRUE(Is(EActionState::swing));
+  Input::Press(Key::A);
+  EXPECT_TRUE(Until([] { return Is(EActionState::swing); }, 1));
+  Input::Release(Key::A);
 }
 
 TEST_F(Traversal, StepWallsStandUprightAndStopHer) {

@@ -1,13 +1,16 @@
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 
+#include "engine/scene/Object.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/PlayerPhysics2D.h"
+#include "game/actors/states/air/ActionStatePlayerRoll.h"
 #include "game/actors/states/moving/ActionStateStand.h"
 #include "game/progression/achievements/StatisticMgr.h"
 
 namespace {
 constexpr float GroundCheckTime = 0.1f;
 constexpr float TakeOffTime = 0.1f;  // after this long on the ground there was no jump
+constexpr float LateRise = 9;        // of the 20 that a jump begins with, and the 14 of a second one
 }
 
 void ActionStatePlayerJump::Begin() {
@@ -29,17 +32,21 @@ void ActionStatePlayerJump::End() {
     Motion().Move(0);
 }
 
+bool ActionStatePlayerJump::LiftsHigher() const {
+  if ((TakesOff() && !ISFinished()) || Motion().IsPause()) return false;
+  return m_Character().Self().Get<Body>().Velocity().y <= LateRise;
+}
+
 void ActionStatePlayerJump::Jump(bool allowAir) {
   SetFinished(false);
   m_bReadyDown = false;  // or a jump in the very moment of leaving a ledge would be taken for a fall
   if (!allowAir && !Motion()._IsGrounded) m_bIsJump1 = true;
   m_Character().ChangeTouchType(Character::TouchType::Jump);
-  const bool ready = m_CurState == State::None || m_CurState == State::Jumpre || m_CurState == State::Jumped;
-  if (ready && !m_bIsJump1) {
+  if (!m_bIsJump1) {
     if (MyPlayer::IsMySelf(m_Character().ActorParm().ID)) StatisticMgr::Instance().SendMsg(EStatisticsType::tiao_yue);
     ChangeState(State::Jumpre);
-  } else if (m_CurState == State::None || m_CurState == State::Jumping || m_CurState == State::Jumploop) {
-    if (!m_bIsJump2) ChangeState(State::Jumpre2);
+  } else if (!m_bIsJump2) {
+    ChangeState(State::Jumpre2);
   }
 }
 
@@ -59,13 +66,14 @@ void ActionStatePlayerJump::Fall() {
 void ActionStatePlayerJump::TouchedGround() {
   if (m_CurState == State::Jumpre) return;
   const bool takesOff = m_CurState == State::Jumpre2;
-  m_bIsJump1 = m_bIsJump2 = false;
+  ResetJump();
   ChangeState(takesOff ? State::Jumpre : State::Jumped);
 }
 
 void ActionStatePlayerJump::ResetJump() {
   ChangeState(State::None);
-  m_bIsJump1 = m_bIsJump2 = false;
+  m_bIsJump1 = m_bIsJump2 = m_FliesOn = false;
+  Other<ActionStatePlayerRoll>(EActionState::PlayerRoll).ResetAirRoll();
 }
 
 void ActionStatePlayerJump::ChangeState(State state) {
@@ -117,10 +125,13 @@ void ActionStatePlayerJump::Excute() {
     }
   } else if (m_Character()._behaviorData.MoveSpeed > 0) {
     // steering in the air
+    m_FliesOn = false;
     if (m_Character().FaceRight() != m_Character()._behaviorData.FaceRight) {
       ChangeFace();
       motion.ClearPlayerMove();
     }
+    motion.PlayerMove(m_Character().FaceRight());
+  } else if (m_FliesOn) {
     motion.PlayerMove(m_Character().FaceRight());
   } else {
     motion.SlowDown(m_Character().FaceRight());

@@ -13,14 +13,19 @@ class ActionStatePlayerJump : public ActionStateBase {
   bool CheckCanBreak(EActionState next) override;
 
   bool CanJump() const { return !m_bIsJump2; }
+  /// A jump in the air begins her rise anew: until she has risen most of the way she would lose by it.
+  bool LiftsHigher() const;
+  bool TakesOff() const { return m_CurState == State::Jumpre; }
   /// allowAir: a first jump is due although she isn't on the ground.
   void Jump(bool allowAir);
+  /// With no direction held she flies the way that she faces, until she lands.
+  void FlyOn() { m_FliesOn = true; }
   /// Drops through a platform; fromStand: she was standing or sitting on it.
   void JumpDown(bool fromStand);
   /// The ground may have gone: she falls, or stands again if it hasn't.
   void Fall();
   void TouchedGround();
-  /// Both jumps are hers again.
+  /// Both jumps are hers again, and the roll in the air.
   void ResetJump();
 
  private:
@@ -30,6 +35,7 @@ class ActionStatePlayerJump : public ActionStateBase {
 
   State m_CurState = State::None;
   bool m_bIsJump1 = false, m_bIsJump2 = false;  // used in this flight
+  bool m_FliesOn = false;
   bool m_bReadyDown = false;
   float m_ReadyTime = 0;
   bool m_bBackToStand = false;

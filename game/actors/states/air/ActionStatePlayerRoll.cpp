@@ -1,6 +1,8 @@
 #include "game/actors/states/air/ActionStatePlayerRoll.h"
 
+#include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/progression/achievements/StatisticMgr.h"
@@ -8,6 +10,7 @@
 namespace {
 constexpr float CounterReach = 1.5f, ShortLunge = 1, LongestLunge = 4;
 constexpr float LungeTime = 0.07f;  // before the blow falls
+constexpr float Beginning = 0.2f;   // of the clip in the air; she doesn't fall any more by then
 }
 
 void ActionStatePlayerRoll::Begin() {
@@ -40,14 +43,22 @@ void ActionStatePlayerRoll::TurnInTime() {
   m_Cash = Facing();
 }
 
+bool ActionStatePlayerRoll::LandsRolling() {
+  const Skeleton* figure = m_Character().Animation()->Skeleton();
+  if (ISFinished() || m_CurState != State::Air || !figure || figure->TrackTime() > Beginning) return false;
+  ChangeState(State::Step_1);
+  return true;
+}
+
 void ActionStatePlayerRoll::ChangeState(State state) {
   m_CurState = state;
   m_bIsDoingRoll = true;
   CloseAtkChange();
   if (state == State::Step_1 || state == State::Air) {
     m_IsNew = true;
-    m_bAnimationEvent1 = m_bCounterattack = false;
-    m_Character().EnterInvincible();  // from the press on
+    m_bAnimationEvent1 = false;
+    m_bCounterattack = state == State::Step_1;
+    m_Character().EnterInvincible();  // from the press on, as she can answer
   }
   switch (state) {
     case State::Step_1:
@@ -147,6 +158,7 @@ bool ActionStatePlayerRoll::CheckCanBreak(EActionState next) {
       return m_bCanChangeRoll;
     case EActionState::dead:
     case EActionState::hurt:
+    case EActionState::swing:
       return true;
     default:
       return false;

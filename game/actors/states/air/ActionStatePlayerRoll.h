@@ -13,6 +13,8 @@ class ActionStatePlayerRoll : public ActionStateBase {
   void AniEventPoint(const std::string& point) override;
   bool CheckCanBreak(EActionState next) override;
 
+  /// Once in each flight.
+  bool CanRoll() const;
   /// Whether the last change to this state began a roll. The same way again is none.
   bool IsNew() const { return m_IsNew; }
   bool InCounterattack() const { return m_bCounterattack; }
@@ -21,8 +23,8 @@ class ActionStatePlayerRoll : public ActionStateBase {
   /// Toward a direction that went down together with the roll.
   void TurnInTime();
   void ResetAirRoll() { m_bRollInAir = false; }
-  /// She has one in each flight.
-  bool CanRoll() const;
+  /// A roll that was asked for just above the ground is one on the ground.
+  bool LandsRolling();
   /// She rolls against the edge of the ground.
   void ChangeBoundary();
 

@@ -57,7 +57,6 @@ bool ActionStatePlayerAttack::Attack(AttackType type, Trigger trigger) {
 /// The longest end of what was typed that has a form wins. Only a move that asks for a direction twice hears the second
 /// one; for all others each counts once, where it was typed first.
 bool ActionStatePlayerAttack::CaculateCash(const std::string& key) {
-  m_bCashTime = 0;
   std::string once;
   for (const char letter : m_CurInputCash)
     if (once.find(letter) == once.npos) once += letter;
@@ -128,11 +127,17 @@ bool ActionStatePlayerAttack::AddAttackCash(const std::string& cash, Trigger tri
     if (m_CurState == State::None) OutAttack();
     return false;
   }
-  if (trigger == Trigger::down) m_LeaveCache = nullptr;
+  if (trigger == Trigger::down && !IsOpenFor(*form)) return false;  // she asks again
   if (trigger == Trigger::hold) m_HoldKey = key;
   ChangeState(State(int(trigger)), *form);
   if (trigger == Trigger::up && key == m_HoldKey) m_HoldKey = AttackType::None;
   return true;
+}
+
+bool ActionStatePlayerAttack::IsOpenFor(const Form& form) const {
+  return m_bUseNone || form.AniName.empty() || (form.ConectWay == Connect::Int && m_bCanInt) ||
+         (form.ConectWay == Connect::Cwp && m_bCanCwp) || (form.ConectWay == Connect::Atk && m_bCanChangeAttack) ||
+         (form.ConectWay == Connect::Gap && m_bCanGap) || (form.ConectWay == Connect::LastGap && m_bCanLastGap);
 }
 
 void ActionStatePlayerAttack::ChangeState(State state, const Form& form) {
@@ -145,11 +150,7 @@ void ActionStatePlayerAttack::ChangeState(State state, const Form& form) {
   }
   m_AtkCache = [this, state, &form] { StartForm(state, form); };
   m_AFDConnectWay = form.ConectWay;
-  const bool open = (form.ConectWay == Connect::Int && m_bCanInt) || (form.ConectWay == Connect::Cwp && m_bCanCwp) ||
-                    (form.ConectWay == Connect::Atk && m_bCanChangeAttack) ||
-                    (form.ConectWay == Connect::Gap && m_bCanGap) ||
-                    (form.ConectWay == Connect::LastGap && m_bCanLastGap);
-  if (open || m_bUseNone || state == State::Auto) ChangeNext();
+  if (IsOpenFor(form) || state == State::Auto) ChangeNext();
 }
 
 void ActionStatePlayerAttack::ChangeNext() {
@@ -264,16 +265,6 @@ void ActionStatePlayerAttack::OutAttack() {
   Motion().EnableGravity(true);
 }
 
-void ActionStatePlayerAttack::ChangeCashToRoll() {
-  LeaveFor([this] { _stateSystem.ChangeState(EActionState::PlayerRoll); });
-}
-
-void ActionStatePlayerAttack::LeaveFor(std::function<void()> what) {
-  ForgetNext();
-  m_LeaveCache = std::move(what);
-  if (m_bCanChangeRoll) std::exchange(m_LeaveCache, nullptr)();
-}
-
 void ActionStatePlayerAttack::TurnInTime() {
   if (m_CurAFD && m_CurAFD->CanTurn) ChangeFace();
 }
@@ -282,12 +273,10 @@ void ActionStatePlayerAttack::TurnInTime() {
 
 void ActionStatePlayerAttack::Begin() {
   ActionAttack::Begin();
-  m_HasLostNext = false;
   static_cast<PlayerPhysics2D&>(Motion()).ClearPlayerMove();
 }
 
 void ActionStatePlayerAttack::Excute() {
-  if (m_bCanChangeRoll && m_LeaveCache) return std::exchange(m_LeaveCache, nullptr)();
   if (m_bCanMove) ActiveMove();
   if (!m_bPasses) StopShort();
   // A loop waits for a release or a landing, but that may have come before it was ready to hear of it.
@@ -306,9 +295,7 @@ void ActionStatePlayerAttack::End() {
   ActionAttack::End();
   m_InputKey.clear();
   m_CurState = State::None;
-  m_HasLostNext = HasNext();
-  ForgetNext();
-  m_AtkEndCache = m_HoldCache = nullptr;
+  m_AtkCache = m_AtkEndCache = m_HoldCache = nullptr;
   m_HoldKey = AttackType::None;
   m_bChargeSuccess = false;
   m_bCanChangeAttack = m_bCanCheckInput = true;
@@ -326,6 +313,7 @@ bool ActionStatePlayerAttack::CheckCanBreak(EActionState next) {
     case EActionState::dead:
     case EActionState::hurt:
     case EActionState::stun:
+    case EActionState::swing:
       return true;
     case EActionState::playerJump:
     case EActionState::PlayerRoll:

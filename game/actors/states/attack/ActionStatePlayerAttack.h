@@ -35,13 +35,8 @@ class ActionStatePlayerAttack : public ActionAttack {
   /// The press that begins an attack; one during it. False when nothing comes of it yet.
   bool AttackFirst(AttackType type, Trigger trigger);
   bool Attack(AttackType type, Trigger trigger);
-  /// She rolls, or does something else that ends the attack, as soon as the clip lets her.
-  void ChangeCashToRoll();
-  void LeaveFor(std::function<void()> what);
-  /// Something waits for its window; or it did as the attack ended.
-  bool HasNext() const { return m_AtkCache || m_LeaveCache; }
-  bool HasLostNext() const { return m_HasLostNext; }
-  void ForgetNext() { m_AtkCache = m_LeaveCache = nullptr; }
+  /// What a held key has asked for, and still waits for its window, doesn't come.
+  void ForgetNext() { m_AtkCache = nullptr; }
   /// Toward a direction that went down together with the attack.
   void TurnInTime();
   void TouchGround();
@@ -58,6 +53,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   const Form* FindChained(const std::string& cash, Trigger trigger, bool useNone) const;
   bool CaculateCash(const std::string& key);
   bool AddAttackCash(const std::string& cash, Trigger trigger);
+  bool IsOpenFor(const Form& form) const;
   void ChangeState(State state, const Form& form);
   void ChangeNext();
   void StartForm(State state, const Form& form);
@@ -78,8 +74,7 @@ class ActionStatePlayerAttack : public ActionAttack {
   Connect m_CurConnectWay = Connect::None;  // the latest one that opened
   bool m_bCanInt = false, m_bCanCwp = false, m_bCanGap = false, m_bCanLastGap = false;
   bool m_bUseNone = false;
-  std::function<void()> m_LeaveCache, m_AtkEndCache, m_HoldCache;
-  bool m_HasLostNext = false;
+  std::function<void()> m_AtkEndCache, m_HoldCache;
 
   AttackType m_HoldKey = AttackType::None;    // held for a charge
   std::bitset<size_t(AttackType::D)> m_Held;  // the attack keys that were held in this attack, and still are

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "engine/base/Math.h"
 #include "game/actors/states/ActionStateFSMSystem.h"
 
 /// The heroine hangs from a swing point, by her hands.
@@ -7,14 +10,21 @@ class ActionStateSwing : public ActionStateBase {
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::swing; }
   void Begin() override;
+  void Excute() override;
   void End() override;
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState next) override;
 
+  /// Takes her to where she hangs from it: her feet's place.
+  void DrawTo(Vector2 place) { m_Place = place; }
   void ChangeDir(bool isRight);
   void ExitSwing() { SetFinished(true); }
+  /// She has only just taken hold of it.
+  bool IsGrasping() const;
 
  private:
   enum class State { Begin, Swing, ChangeFace };
   State m_CurState = State::Begin;
+  float m_HeldFor = 0;
+  std::optional<Vector2> m_Place;  // until she is there
 };

@@ -96,5 +96,5 @@ void ActionStateGrap::End() {
 
 bool ActionStateGrap::CheckCanBreak(EActionState next) {
   return next == EActionState::playerJump || next == EActionState::dead || next == EActionState::hurt ||
-         next == EActionState::roll;
+         next == EActionState::PlayerRoll;
 }

@@ -1,13 +1,17 @@
 #include "game/levels/interactables/traversal/SwingPoint.h"
 
+#include <glm/geometric.hpp>
+
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 
 COMPONENT(SwingPoint);
 
 namespace {
-constexpr double HangingLength = 2.2;  // from the ring to her feet
-constexpr float CatchWidth = 1;
+constexpr float HangingLength = 2.2f;  // from the ring to her feet
+constexpr float Reach = 2.3f;          // from her hands, with a stretch
+constexpr float Touch = 0.3f;
 }
 
 void SwingPoint::Init() {
@@ -20,16 +24,22 @@ void SwingPoint::InOperateRegionEvent(Collider& other) {
 }
 
 void SwingPoint::OutOperateRegionEvent(const Ref<Collider>& other) {
-  m_first = true;
   if (Character* character = CharacterOf(other.Get())) LeaveReach(*character, EInteractState::InSwing);
 }
 
+/// She takes hold where her hands come nearest to it, however she flies.
 void SwingPoint::OnTriggerStay(Collider& other) {
-  Character* character = CharacterOf(&other);
+  Character* character = HeroineOf(&other);
   if (!character) return;
-  if (character->CurActionState() == EActionState::swing) m_first = false;  // or it would catch her as she jumps off
-  const Vector3 feet = character->Postion(), ring = Postion();
-  if (!m_first || feet.y + HangingLength >= ring.y || std::abs(feet.x - ring.x) >= CatchWidth) return;
-  m_first = false;
-  character->Swing();
+  const bool grounded = character->ActionPhysicsEx()->_IsGrounded;
+  const Vector2 way = Vector2(Postion()) - Vector2(character->Postion()) - Vector2(0, HangingLength);
+  const bool comesNearer = glm::length(way) < std::exchange(m_Distance, glm::length(way));
+  const bool comesBack = std::abs(way.x) < std::exchange(m_Aside, std::abs(way.x)) && m_Aside > Touch;
+  if (character->CurActionState() == EActionState::swing)
+    m_first = false;  // or it would catch her as she jumps off
+  else if (grounded || comesBack)
+    m_first = true;
+  if (!m_first || grounded || m_Distance > Reach || (comesNearer && m_Distance > Touch)) return;
+  if (!character->InReach(EInteractState::InSwing)) EnterReach(*character, EInteractState::InSwing);
+  if (IsInReach(*character, EInteractState::InSwing)) character->Swing();  // or she has the last one in reach still
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/levels/interactables/InteractiveItem.h"
 
-/// A ring to hang from. Who passes right under it takes hold by herself, once; within its region the key does it.
+/// A ring to hang from. Who flies by takes hold by herself; within its region the key does it, too.
 class SwingPoint : public InteractiveItem {
  public:
   static SwingPoint* CreateSwingPointTemp(const InteractCreateData& data) { return Create<SwingPoint>(data); }
@@ -12,5 +12,7 @@ class SwingPoint : public InteractiveItem {
   void OnTriggerStay(Collider& other) override;
 
  private:
-  bool m_first = true;  // it hasn't caught her since she came near
+  bool m_first = true;   // she isn't on her way from it
+  float m_Distance = 0;  // from her hands
+  float m_Aside = 0;     // the same, across
 };
