@@ -15,7 +15,7 @@
 
 namespace {
 
-/// The keys by their place on the keyboard, from SDL_SCANCODE_A on.
+/// From SDL_SCANCODE_A on.
 constexpr auto Places = [] {
   using enum Key;
   return std::to_array({
@@ -28,7 +28,7 @@ constexpr auto Places = [] {
     Print, ScrollLock, Pause, Insert, Home, PageUp, Delete, End, PageDown, RightArrow, LeftArrow, DownArrow, UpArrow,
     Numlock, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter,
     Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9, Keypad0, KeypadPeriod,
-    None, Menu, None, KeypadEquals
+    Less, Menu, None, KeypadEquals
       // clang-format on
   });
 }();
@@ -45,6 +45,7 @@ Presses<Key> s_Keys;
 std::vector<PointerEvent> s_Pointers, s_ComingPointers;
 std::string s_Typed, s_ComingTyped;
 bool s_Typing = false;
+int s_Layout = 0;
 std::vector<SDL_FingerID> s_Fingers;  // by their number − 1
 
 /// The smallest free number for a new finger, the same one until it is lifted.
@@ -64,23 +65,13 @@ Vector2 MousePlace(int x, int y) {
   return FromTopLeft({float(x) / float(width), float(y) / float(height)});
 }
 
-/// The key as it is labelled. One whose character the game has no key for counts by its place, as on a keyboard with
-/// Cyrillic letters, unless the layout has that place's key elsewhere.
-Key Translate(const SDL_Keysym& pressed) {
-  if (pressed.sym == SDLK_MODE) return Key::AltGr;
-  if (pressed.sym == SDLK_SYSREQ) return Key::SysReq;
-  for (const Key key : Places)
-    if (int(key) == pressed.sym) return key;
-  const int place = pressed.scancode - SDL_SCANCODE_A, modifier = pressed.scancode - SDL_SCANCODE_LCTRL;
+Key KeyAt(SDL_Scancode place) {
+  const int key = place - SDL_SCANCODE_A, modifier = place - SDL_SCANCODE_LCTRL;
   if (modifier >= 0 && modifier < int(std::size(Modifiers))) return Modifiers[modifier];
-  if (place < 0 || place >= int(std::size(Places)) || Places[place] == Key::None) return Key::Other;
-  const Key key = Places[place];
-  const SDL_Scancode home = int(key) < int(Key::CapsLock) ? SDL_GetScancodeFromKey(int(key)) : pressed.scancode;
-  return home == SDL_SCANCODE_UNKNOWN || home == pressed.scancode ? key : Key::Other;
+  return key >= 0 && key < int(std::size(Places)) && Places[key] != Key::None ? Places[key] : Key::Other;
 }
 
-/// Letters and digits stand on every keyboard, beside those of the player's own language.
-bool IsSign(Key key) { return int(key) > ' ' && int(key) < 127 && !std::isalnum(int(key)); }
+bool Writes(Key key) { return int(key) > ' ' && int(key) < int(Key::Delete); }
 
 }
 
@@ -93,10 +84,19 @@ bool Input::AnyWentDown() {
 }
 
 std::string Input::Label(Key key) {
-  if (!IsSign(key) || SDL_GetScancodeFromKey(int(key)) != SDL_SCANCODE_UNKNOWN) return "";
+  if (!Writes(key)) return "";
+  // Letters and digits also stand on a keyboard that writes another alphabet, or needs Shift for digits.
+  if (std::isalnum(int(key)) && SDL_GetScancodeFromKey(int(key)) == SDL_SCANCODE_UNKNOWN) return "";
   const auto place = std::ranges::find(Places, key) - Places.begin();
   return SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)));
 }
+
+Key Input::KeyOfSign(Key sign) {
+  const SDL_Scancode place = Writes(sign) ? SDL_GetScancodeFromKey(int(sign)) : SDL_SCANCODE_UNKNOWN;
+  return place == SDL_SCANCODE_UNKNOWN ? sign : KeyAt(place);
+}
+
+int Input::Layout() { return s_Layout; }
 
 const std::vector<PointerEvent>& Input::Pointers() { return s_Pointers; }
 const std::string& Input::Typed() { return s_Typed; }
@@ -135,10 +135,13 @@ void Input::Hear(const SDL_Event& event) {
   using enum PointerEvent::Kind;
   switch (event.type) {
     case SDL_KEYDOWN:
-      if (!event.key.repeat) Press(Translate(event.key.keysym));
+      if (!event.key.repeat) Press(KeyAt(event.key.keysym.scancode));
       return;
     case SDL_KEYUP:
-      return Release(Translate(event.key.keysym));
+      return Release(KeyAt(event.key.keysym.scancode));
+    case SDL_KEYMAPCHANGED:
+      ++s_Layout;
+      return;
     case SDL_TEXTINPUT:
       return Type(event.text.text);
 

@@ -27,8 +27,13 @@ class Input {
   /// Any key, control of a pad, finger or button of the mouse.
   static bool AnyWentDown();
 
-  /// What the player's keyboard has on this key, where that is another sign than in its name. Empty for all others.
+  /// What the player's own keyboard has on a key that writes a character. Empty where that is the key's name, and for
+  /// all others.
   static std::string Label(Key key);
+  /// The one that writes on the player's keyboard what this one writes on an American one.
+  static Key KeyOfSign(Key sign);
+  /// Another number each time when the player's keyboard gets other labels.
+  static int Layout();
 
   static const std::vector<PointerEvent>& Pointers();
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/Enum.h"
 
-/// The keys of a keyboard. Those that write a character have its number.
+/// The places on a keyboard, named after what stands there on an American one. Those that write a character there have
+/// its number.
 enum class Key : int {
   None,
   Backspace = 8,
@@ -25,7 +26,8 @@ enum class Key : int {
   Alpha8,
   Alpha9,
   Semicolon = 59,
-  Equals = 61,
+  Less,  // beside the left Shift, where a European keyboard has one key more
+  Equals,
   LeftBracket = 91,
   Backslash,
   RightBracket,
@@ -117,7 +119,7 @@ enum class Key : int {
   Other = 512  // one that the game has no name for
 };
 ENUM_NAMES(Key, None, Backspace, Tab, Return, Escape, Space, Quote, Comma, Minus, Period, Slash, Alpha0, Alpha1, Alpha2,
-           Alpha3, Alpha4, Alpha5, Alpha6, Alpha7, Alpha8, Alpha9, Semicolon, Equals, LeftBracket, Backslash,
+           Alpha3, Alpha4, Alpha5, Alpha6, Alpha7, Alpha8, Alpha9, Semicolon, Less, Equals, LeftBracket, Backslash,
            RightBracket, BackQuote, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
            Delete, CapsLock, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Print, SysReq, ScrollLock, Pause,
            Insert, Home, End, PageUp, PageDown, LeftArrow, RightArrow, UpArrow, DownArrow, Numlock, Keypad0, Keypad1,

@@ -1,5 +1,6 @@
 #include "game/input/InputMapData.h"
 
+#include "engine/input/Input.h"
 #include "game/core/CSVReader.h"
 
 using Action = InputMapData::EEventFunctionType;
@@ -126,6 +127,20 @@ void InputMapData::Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& l
 }
 
 void InputMapData::LoadPCKey(const std::vector<SaveKeyData>& list) { Load(m_Windows, list, &SKeyUIStr::pc); }
+
+/// Who has bound none has the table's, which count by their places.
+void InputMapData::LoadPCSigns(std::vector<SaveKeyData> list) {
+  const auto isOwn = [this](const SaveKeyData& saved) {
+    EEventFunctionType action{};
+    const SKeyUIStr* names = FromText(saved.FunctionType, action) ? m_MapKeyUIOriginalStr.Find(action) : nullptr;
+    return !names || saved.Key != names->pc;
+  };
+  if (std::ranges::none_of(list, isOwn)) return;
+  for (SaveKeyData& saved : list)
+    if (Key sign{}; FromText(saved.Key, sign)) saved.Key = ToText(Input::KeyOfSign(sign));
+  LoadPCKey(list);
+}
+
 void InputMapData::LoadGamepadKey(const std::vector<SaveKeyData>& list) { Load(m_GamePad, list, &SKeyUIStr::gamePad); }
 
 void InputMapData::CleanUp() {

@@ -141,6 +141,8 @@ class InputMapData : public BaseData {
   std::vector<SaveKeyData> GetPCKeyList() const { return List(m_Windows); }
   std::vector<SaveKeyData> GetGamePadList() const { return List(m_GamePad); }
   void LoadPCKey(const std::vector<SaveKeyData>& list);
+  /// The same of a list that names keys by the signs on the player's own keyboard, and not by their places.
+  void LoadPCSigns(std::vector<SaveKeyData> list);
   void LoadGamepadKey(const std::vector<SaveKeyData>& list);
   void CleanUp();
 

@@ -40,6 +40,7 @@ void SystermMgr::Save() {
   save.m_MapKeyWindows = keys.GetPCKeyList();
   save.m_MapKeyGamePad = keys.GetGamePadList();
   save.m_IsFinishGame = m_IsFinishGame;
+  save.m_KeysByPlace = true;
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::SystermSet);
 }
 
@@ -59,7 +60,7 @@ void SystermMgr::Load() {
   m_IsFinishGame = save->m_IsFinishGame;
   const auto watch = GameSaveMgr::WatchOver(GameSaveMgr::EModule::SystermSet);
   auto& keys = BaseDataMananger::Instance().InputMapData();
-  keys.LoadPCKey(save->m_MapKeyWindows);
+  save->m_KeysByPlace ? keys.LoadPCKey(save->m_MapKeyWindows) : keys.LoadPCSigns(save->m_MapKeyWindows);
   keys.LoadGamepadKey(save->m_MapKeyGamePad);
 }
 

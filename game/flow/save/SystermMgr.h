@@ -23,6 +23,7 @@ class SystermMgr : public GameMgrBase<SystermMgr> {
     std::vector<InputMapData::SaveKeyData> m_MapKeyWindows;
     std::vector<InputMapData::SaveKeyData> m_MapKeyGamePad;
     bool m_IsFinishGame = false;
+    bool m_KeysByPlace = false;  // a file that doesn't say so names keys by their signs
     void Fields(auto& f) {
       f("m_Language", m_Language);
       f("m_SceneType", m_SceneType);
@@ -35,6 +36,7 @@ class SystermMgr : public GameMgrBase<SystermMgr> {
       f("m_MapKeyWindows", m_MapKeyWindows);
       f("m_MapKeyGamePad", m_MapKeyGamePad);
       f("m_IsFinishGame", m_IsFinishGame);
+      f("m_KeysByPlace", m_KeysByPlace);
     }
   };
 

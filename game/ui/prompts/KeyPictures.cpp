@@ -29,14 +29,16 @@ struct Label {
   std::string_view key, text;
 };
 // What is written on those whose names are too long, or no names at all.
-constexpr Label KeyLabels[] = {
-    {"Return", "Enter"},      {"Escape", "Esc"},        {"Quote", "'"},           {"Comma", ","},
-    {"Minus", "-"},           {"Period", "."},          {"Slash", "/"},           {"Semicolon", ";"},
-    {"Equals", "="},          {"LeftBracket", "["},     {"Backslash", "\\"},      {"RightBracket", "]"},
-    {"BackQuote", "`"},       {"LeftArrow", "←"},       {"RightArrow", "→"},      {"UpArrow", "↑"},
-    {"DownArrow", "↓"},       {"KeypadPeriod", "Num."}, {"KeypadDivide", "Num/"}, {"KeypadMultiply", "Num*"},
-    {"KeypadMinus", "Num-"},  {"KeypadPlus", "Num+"},   {"KeypadEquals", "Num="}, {"LeftControl", "Ctrl"},
-    {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},   {"LeftAlt", "Alt"},       {"RightAlt", "Alt"}};
+constexpr Label KeyLabels[] = {{"Return", "Enter"},      {"Escape", "Esc"},        {"Quote", "'"},
+                               {"Comma", ","},           {"Minus", "-"},           {"Period", "."},
+                               {"Slash", "/"},           {"Semicolon", ";"},       {"Less", "<"},
+                               {"Equals", "="},          {"LeftBracket", "["},     {"Backslash", "\\"},
+                               {"RightBracket", "]"},    {"BackQuote", "`"},       {"LeftArrow", "←"},
+                               {"RightArrow", "→"},      {"UpArrow", "↑"},         {"DownArrow", "↓"},
+                               {"KeypadPeriod", "Num."}, {"KeypadDivide", "Num/"}, {"KeypadMultiply", "Num*"},
+                               {"KeypadMinus", "Num-"},  {"KeypadPlus", "Num+"},   {"KeypadEquals", "Num="},
+                               {"LeftControl", "Ctrl"},  {"KeypadEnter", "Enter"}, {"LeftShift", "Shift"},
+                               {"LeftAlt", "Alt"},       {"RightAlt", "Alt"}};
 constexpr Label XboxLabels[] = {{"Action1", "A"},      {"Action2", "B"},       {"Action3", "X"},
                                 {"Action4", "Y"},      {"LeftBumper", "LB"},   {"RightBumper", "RB"},
                                 {"LeftTrigger", "LT"}, {"RightTrigger", "RT"}, {"TouchPadButton", "Pad"}};
@@ -148,6 +150,13 @@ std::shared_ptr<Picture> KeyPictures::GetByName(std::string_view name) const {
   const auto picture = Make(name);
   if (picture) picture->name = name;
   return m_Made[std::string(name)] = picture;
+}
+
+/// The player's keyboard may get another layout while he plays.
+void KeyPictures::OnFrame() {
+  if (std::exchange(m_Layout, Input::Layout()) == Input::Layout()) return;
+  m_Made.clear();
+  CheckKeyboardInput::Instance().PromptsChanged();
 }
 
 std::string KeyPictures::LabelOf(Key key) {

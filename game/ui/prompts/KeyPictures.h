@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "engine/input/Input.h"
 #include "game/input/InputMapData.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
@@ -12,6 +13,8 @@ class KeyPictures : public SpriteArrayCash {
  public:
   std::shared_ptr<Picture> GetByName(std::string_view name) const override;
 
+  void OnFrame() override;
+
   /// What stands on a key.
   static std::string LabelOf(Key key);
 
@@ -19,5 +22,6 @@ class KeyPictures : public SpriteArrayCash {
   static std::string NameOf(InputMapData::EEventFunctionType action);
 
  private:
+  int m_Layout = Input::Layout();  // of the keyboard that they were made for
   mutable std::map<std::string, std::shared_ptr<Picture>, std::less<>> m_Made;
 };

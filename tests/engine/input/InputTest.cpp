@@ -120,19 +120,22 @@ TEST_F(InputTest, PadsPlayStickDirectionsAndTriggersLikeButtons) {
   EXPECT_TRUE(Pads::WentDown(PadControl::RightTrigger));
 }
 
-TEST_F(WindowInputTest, KeysAreReadAsLabelledAndRepeatsAreDropped) {
+TEST_F(WindowInputTest, KeysCountByTheirPlacesAndRepeatsAreDropped) {
   PushKey(SDL_SCANCODE_Q, 'a', true);  // a French keyboard
   PushKey(SDL_SCANCODE_Q, 'a', true, true);
   PushKey(SDL_SCANCODE_1, '&', true);
-  PushKey(SDL_SCANCODE_W, 0x446, true);  // a Russian one
+  PushKey(SDL_SCANCODE_W, 0x446, true);     // a Russian one
+  PushKey(SDL_SCANCODE_MINUS, 0xDF, true);  // a German one
+  PushKey(SDL_SCANCODE_NONUSBACKSLASH, '<', true);
   PushKey(SDL_SCANCODE_RCTRL, SDLK_RCTRL, true);
   PushKey(SDL_SCANCODE_KP_ENTER, SDLK_KP_ENTER, true);
-  PushKey(SDL_SCANCODE_NONUSBACKSLASH, '<', true);  // a German one
+  PushKey(SDL_SCANCODE_F13, SDLK_F13, true);
   engine.Frames(2);
-  EXPECT_THAT(Heard(), ElementsAre("A", "Alpha1", "W", "RightControl", "KeypadEnter", "Other", "None"));
+  EXPECT_THAT(Heard(),
+              ElementsAre("Q", "Alpha1", "W", "Minus", "Less", "RightControl", "KeypadEnter", "Other", "None"));
   PushKey(SDL_SCANCODE_Q, 'a', false);
   engine.Frames(1);
-  EXPECT_TRUE(Input::WentUp(Key::A));
+  EXPECT_TRUE(Input::WentUp(Key::Q));
 }
 
 TEST_F(WindowInputTest, LosingTheFocusIsHeardOnce) {

@@ -376,6 +376,19 @@ TEST_F(Saves, AnUnknownActionInTheSettingsCostsNothingButItself) {
   EXPECT_TRUE(Settings().m_IsFinishGame);
 }
 
+TEST_F(Saves, SettingsThatNameKeysByTheirSignsStillBindThem) {
+  Keys().ChangeControlKey(Action::Jump, Key::L);
+  Settings().Save();
+  Mgr().Finish();
+  std::string settings = Text("testSysterm.xml");
+  const std::string mark = "<m_KeysByPlace>true</m_KeysByPlace>";
+  ASSERT_NE(settings.find(mark), settings.npos);
+  Put("testSysterm.xml", settings.erase(settings.find(mark), mark.size()));
+  Restart();
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Jump, false), InputMapData::KeyValue(Key::L));
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Left, false), InputMapData::KeyValue(Key::A));
+}
+
 TEST_F(Saves, ASaveThatCantBeWrittenIsNotListedAndThePlayerIsTold) {
   std::filesystem::remove_all(game.Folder() / "user/Save");
   std::filesystem::create_directories(game.Folder() / "user");
