@@ -57,7 +57,11 @@ int NumberOf(SDL_FingerID finger) {
   return int(place - s_Fingers.begin()) + 1;
 }
 
-Vector2 FromTopLeft(Vector2 part) { return Vector2(part.x, 1 - part.y) * Window::Size(); }
+/// On the picture, from a part of the whole window.
+Vector2 FromTopLeft(Vector2 part) {
+  const Vector2 whole = Window::WholeSize(), margin = glm::floor((whole - Window::Size()) / 2.0f);
+  return Vector2(part.x, 1 - part.y) * whole - margin;
+}
 
 Vector2 MousePlace(int x, int y) {
   int width = 1, height = 1;

@@ -134,7 +134,7 @@ bool DrawClips(std::string_view asked, const std::filesystem::path& file) {
     }
 
   const Vector2 size{Columns * Cell, std::max(float(clips.size()), 1.0f) * (Cell + Line)};
-  if (!Window::Open({.title = "", .size = size, .offscreen = true})) return false;
+  if (!Window::Open({.title = "", .size = size, .offscreen = true, .narrowest = 0})) return false;
   Sheet sheet(size);
   Skeleton* skeleton = Object::Create(data->name)->Add<Skeleton>();
   skeleton->SetData(data);

@@ -13,6 +13,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/files/Files.h"
 #include "engine/window/ImaginedScreen.h"
+#include "engine/window/Letterbox.h"
 
 namespace {
 
@@ -38,6 +39,9 @@ struct Borders {
   bool operator==(const Borders&) const = default;
 };
 Borders s_Borders;  // of the window, when it had some
+
+float s_Narrowest = Window::Options().narrowest;
+Letterbox s_Letterbox;
 
 int s_PicturesPerSecond = 0;
 bool s_DisplayHoldsPace = false;
@@ -180,6 +184,7 @@ bool Window::Open(const Options& options) {
   SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
   SDL_StopTextInput();  // until somebody wants to type
   s_PicturesPerSecond = options.picturesPerSecond;
+  s_Narrowest = options.narrowest;
   s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
   if (!s_Window || !MakeContext()) {
     Log::Error("there is no window with OpenGL ES 3.0: {}", SDL_GetError());
@@ -198,6 +203,7 @@ void Window::Close() {
   if (s_Window) SDL_DestroyWindow(s_Window);
   s_Context = nullptr;
   s_Window = nullptr;
+  s_Narrowest = Options().narrowest;
   for (const Uint32 part : {SDL_INIT_GAMECONTROLLER, SDL_INIT_VIDEO})
     if (SDL_WasInit(part)) SDL_QuitSubSystem(part);
 }
@@ -210,6 +216,13 @@ void Window::SetTitle(const std::string& title) {
 }
 
 Vector2 Window::Size() {
+  const Vector2 whole = WholeSize();
+  return {whole.x, s_Narrowest > 0 ? std::min(whole.y, std::round(whole.x / s_Narrowest)) : whole.y};
+}
+
+unsigned Window::Frame() { return Size() == WholeSize() ? 0 : s_Letterbox.Frame(Size(), s_ContextNumber); }
+
+Vector2 Window::WholeSize() {
   if (!s_Window) return ImaginedScreen::s_Size;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(s_Window, &width, &height);
@@ -267,9 +280,10 @@ std::string Window::DeviceModel() { return Files::Read("/sys/class/dmi/id/produc
 
 void Window::Show() {
   if (!s_Window) return;
+  if (Frame()) s_Letterbox.Show(WholeSize());
   if (Engine::Quitting()) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    s_LastPicture = ReadPicture(Size());
+    s_LastPicture = ReadPicture(WholeSize());
   }
   SDL_GL_SwapWindow(s_Window);
   if (s_TellsLoss && glGetGraphicsResetStatusKHR() != GL_NO_ERROR) RenewContext();

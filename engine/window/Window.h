@@ -15,6 +15,8 @@ class Window {
     Vector2 size{1280, 720};
     bool offscreen = false;     // a drawing context without a display; SDL_VIDEODRIVER=offscreen asks for the same
     int picturesPerSecond = 0;  // at the most; 0: as fast as they come
+    /// Width by height. A narrower window shows a picture of this shape in its middle, and nothing above and below.
+    float narrowest = 4.0f / 3;
   };
   /// False, with one line in the log, when there is neither a display nor a context without one.
   static bool Open(const Options& options);
@@ -27,8 +29,13 @@ class Window {
 
   static void SetTitle(const std::string& title);
 
-  /// In pixels, as they are drawn; without a window the ImaginedScreen, so that what is on it can be told there too.
+  /// Of the picture, in pixels as they are drawn; without a window that of the ImaginedScreen, so that what is on it
+  /// can be told there too.
   static Vector2 Size();
+  /// The same with what stays empty around the picture.
+  static Vector2 WholeSize();
+  /// The framebuffer that the picture is drawn into.
+  static unsigned Frame();
   /// As far as the desktop has room for it.
   static void SetSize(Vector2 size);
   /// What a window gets that is to be so large: the same shape, but never larger than the desktop leaves room for.

@@ -29,7 +29,7 @@ void DrawnTexture::Begin() const {
 void DrawnTexture::BeginWindow() {
   if (!Window::Context()) return;
   const Vector2 size = Window::Size();
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, Window::Frame());
   glViewport(0, 0, int(size.x), int(size.y));
 }
 

@@ -11,7 +11,7 @@ COMPONENT(SpineScaleAdapter);
 
 /// A window that has grown on any side covers the larger stretch; one that has shrunk fits into the smaller.
 void CheckResolution::OnFrame() {
-  const Vector2 kept(m_CurWidth, m_CurHeight), screen = Window::Size();
+  const Vector2 kept(m_CurWidth, m_CurHeight), screen = Window::WholeSize();
   if (screen == kept || screen.x * screen.y == 0) return;
   const Vector2 stretch = screen / kept;
   const float larger = std::max(stretch.x, stretch.y), factor = larger > 1 ? larger : std::min(stretch.x, stretch.y);

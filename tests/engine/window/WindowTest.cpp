@@ -2,9 +2,11 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <stb_image.h>
 
+#include "engine/input/Input.h"
+#include "engine/render/pictures/DrawnTexture.h"
 #include "tests/support/TestEngine.h"
 
 namespace {
@@ -47,6 +49,29 @@ TEST_F(WindowTest, LastPictureOfAGameIsKept) {
   EXPECT_EQ(pixel(399, 299), Vector3(0, 0, 255)) << "the lower edge stands last";
   EXPECT_EQ(pixels[3], 255) << "a picture of the screen has no holes";
   stbi_image_free(pixels);
+}
+
+TEST_F(WindowTest, ANarrowWindowShowsItsPictureInTheMiddleAndNothingAboveAndBelow) {
+  Window::SetSize({80, 100});
+  EXPECT_EQ(Window::Size(), Vector2(80, 60));
+  EXPECT_EQ(Window::WholeSize(), Vector2(80, 100));
+  Input::Point({PointerEvent::Kind::Move, 0, {0, 0}});
+  engine.Frames(1);
+  SDL_Event mouse{};
+  mouse.type = SDL_MOUSEMOTION;
+  mouse.motion.x = 40;
+  mouse.motion.y = 50;
+  SDL_PushEvent(&mouse);
+  engine.Frames(1);
+  EXPECT_EQ(Input::Pointers().back().position, Vector2(40, 30)) << "on the picture";
+
+  DrawnTexture::BeginWindow();
+  DrawnTexture::Clear({1, 0, 0, 1});
+  Engine::Quit();
+  Window::Show();
+  const auto red = [](int y) { return int(Window::LastPixels()[size_t(4 * (80 * y + 40))]); };
+  EXPECT_THAT((std::array{red(0), red(19), red(20), red(79), red(80), red(99)}),
+              testing::ElementsAre(0, 0, 255, 255, 0, 0));
 }
 
 TEST_F(WindowTest, GameGoesOnWithANewContextWhenItLosesTheOld) {
