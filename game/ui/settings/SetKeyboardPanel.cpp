@@ -226,7 +226,7 @@ void SetKeyboardPanel::OnFrame() {
 }
 
 void SetKeyboardPanel::SetKey(const KeyValue& key) {
-  if (key == KeyValue(Key::Escape)) return StopWaiting();
+  if (key == KeyValue(Key::Escape) || (m_bIsGamepad && key == KeyValue(PadControl::Start))) return StopWaiting();
   if (std::holds_alternative<PadControl>(key) != m_bIsGamepad) return;
   if (IsIgnored(key)) return ShowTipsPage::Tell("CannotSetKey", RefusalTime);
   const KeyItem &item = CurItem(), *other = GetItemByKey(key);

@@ -188,22 +188,25 @@ void SettingPanel::ShowTitleFunction() {
   m_LastedPanel->FadeIn();
 }
 
-/// Switches and bars have nothing to confirm, and the key that a row waits for becomes its new one, whatever it is.
+/// Switches and bars have nothing to confirm. While a row waits for its new key, only one key has another meaning.
 void SettingPanel::ShowPrompts() {
   if (m_PanelType == EPanelType::Confrim) return;
   const bool confirms = m_PanelType == EPanelType::Title
                             ? m_ShownGroup != "BulletinBoard"
                             : m_PanelType != EPanelType::Voice && m_PanelType != EPanelType::Language;
-  const Prompts prompts = m_SetKeyboardPanel->IsWaiting() ? Prompts::None : confirms ? Prompts::All : Prompts::NoOK;
+  const Prompts prompts = m_SetKeyboardPanel->IsWaiting() ? Prompts::OnlyESC : confirms ? Prompts::All : Prompts::NoOK;
   if (std::exchange(m_Prompts, prompts) == prompts) return;
-  Self().Child("Prompt").SetActive(prompts != Prompts::None);
-  Self().Child("Prompt/J").SetActive(confirms);
+  Self().Child("Prompt/J").SetActive(prompts == Prompts::All);
+  Self().Child("Prompt/K").SetActive(prompts != Prompts::OnlyESC);
+  if (prompts == Prompts::OnlyESC) return m_AdjustOperateMgr->AdjustOperatePos({{Action::ESC}});
   std::vector<SUIKeyShow> keys{{Action::Cancel}, {Action::UIMove}};
   if (confirms) keys.insert(keys.begin(), {Action::OK});
   m_AdjustOperateMgr->AdjustOperatePos(std::move(keys));
 }
 
 void SettingPanel::OnClick_setTitleBtn(int index) {
+  const std::string& group = m_TitleSelect->Items().at(size_t(index))->Self().Name();
+  if (group == "Back" || group == "Quit") DropDisplay();
   BackToTitle();
   m_TitleSelect->SetControl(true, index);
   ShowTitleFunction();
@@ -248,6 +251,7 @@ void SettingPanel::OnClick_KeyRow() { m_PanelType = EPanelType::Operation; }
 
 void SettingPanel::Leave() {
   Play(EUIAudioType::CursorSelect_Normal);
+  DropDisplay();
   BackToTitle();
   OverCallback();
 }
@@ -310,7 +314,7 @@ void SettingPanel::Cancel() {
   if (left == EPanelType::Title) return Leave();
   if (left == EPanelType::Operation && !m_SetKeyboardPanel->Quit()) return;
   Play(EUIAudioType::CursorSelect_Normal);
-  if (left == EPanelType::DisplaySettings) RecoverScreenSet();
+  DropDisplay();
   BackToTitle();
   if (left == EPanelType::Operation) ShowTitleFunction();
 }

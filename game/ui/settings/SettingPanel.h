@@ -107,6 +107,7 @@ class SettingPanel : public Component {
   void KeepScreenSet();
   void ScreenPromptClosed();
   void RecoverScreenSet();
+  void DropDisplay();
   void RecoverScreen();
   void LeaveDisplay();
   bool DisplayChanged() const;
@@ -121,7 +122,7 @@ class SettingPanel : public Component {
   Ref<AdjustOperateMgr> m_AdjustOperateMgr;
   Ref<PageFadeInOrOut> m_LastedPanel;
   std::string m_ShownGroup;
-  enum class Prompts { None, NoOK, All };
+  enum class Prompts { OnlyESC, NoOK, All };
   std::optional<Prompts> m_Prompts;  // at the foot
 
   float m_HoldTime = 0;  // for how long volumes have been stepped

@@ -72,7 +72,7 @@ void SettingPanel::ApplyDisplay() {
   const bool changed = DisplayChanged();
   UIPageBase::PlayUIAudio(changed ? EUIAudioType::CursorSelect_Normal : EUIAudioType::CursorError);
   if (!changed) return;
-  m_CashWindow = Window::Size();
+  m_CashWindow = Window::WholeSize();
   CameraMgr::Instance().FollowSettings();
   ShowScreenPrompt();
 }
@@ -81,6 +81,11 @@ void SettingPanel::RecoverScreenSet() {
   Settings().m_SceneType = m_CashSizeType;
   Settings().m_SceneSize = m_CashESceneSize;
   ShowDisplay();
+}
+
+/// Who leaves, and hasn't applied what he looked at, doesn't want it.
+void SettingPanel::DropDisplay() {
+  if (m_PanelType == EPanelType::DisplaySettings) RecoverScreenSet();
 }
 
 /// The group is left for another one, which keeps what it shows: so that becomes true.

@@ -114,8 +114,9 @@ void SettingPanel::OnClick_MuteBtn() {
 
 void SettingPanel::SetVoice(float delta, bool forced) {
   m_HoldTime += Time::Delta();
-  if (!forced && Time::Frame() % (m_HoldTime > FastAfter ? FastRepeat : SlowRepeat) != 0) return;
   const std::string& row = RowOf(*m_VoiceSetSelect);
+  const bool steps = row != "MUTE" && Time::Frame() % (m_HoldTime > FastAfter ? FastRepeat : SlowRepeat) == 0;
+  if (!forced && !steps) return;
   if (row == "BGM") Audio().SetMusicValue(std::clamp(Audio().MusicValue() + delta, 0.0f, 1.0f));
   if (row == "BSE") Audio().SetSoundValue(std::clamp(Audio().SoundValue() + delta, 0.0f, 1.0f));
   if (row == "BGM" || row == "BSE" || row == "MUTE") Audio().SetMute(row == "MUTE" && !Audio().Mute());

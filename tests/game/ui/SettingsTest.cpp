@@ -123,6 +123,13 @@ TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
   Tap("SettingPage/Voice/BGM/rightChooseUp");
   Tap("SettingPage/Voice/BSE/leftChooseUp");
   EXPECT_EQ(Says("SettingPage/Voice/BGM/info") + " " + Says("SettingPage/Voice/BSE/info"), "2 19") << "by a finger";
+  TakeUp(Hand::Keys);
+  Press({Key::DownArrow});
+  Input::Press(Key::RightArrow);
+  for (int frame = 0; frame < 60; ++frame) {
+    game.Frames(1);
+    ASSERT_EQ(Audio().Mute(), true) << "a switch turns once for each press";
+  }
 }
 
 TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
@@ -216,6 +223,14 @@ TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
 
   Press({Key::J, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::K});
   EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize1) << "all steps are taken back";
+
+  for (const char* way : {"SettingPage/backBtn", "SettingPage/table/Back/Button"}) {
+    if (!Shown(UIPage::SettingPage)) Enter(Screen);
+    Tap("SettingPage/DisplaySettings/type/leftChoosebtn");
+    EXPECT_NE(Stored().m_SceneType, ESceneSizeType::ViewSize);
+    Tap(way);
+    EXPECT_EQ(Stored().m_SceneType, ESceneSizeType::ViewSize) << "he has only looked at another";
+  }
 }
 
 TEST_F(SettingsPanel, TheWindowFollowsTheChoiceAlsoAtTheNextStart) {
@@ -299,10 +314,14 @@ TEST_F(Rebinding, APadBindsItsOwnButtons) {
   TakeUp(Hand::Pad);
   Press({PadControl::Action1, PadControl::DPadDown});
   EXPECT_TRUE(Offers("I"));
-  Press({PadControl::Action1, PadControl::Start});
-  EXPECT_FALSE(Offers("I")) << "that button would be bound";
+  Press({PadControl::Action1, PadControl::Select});
   EXPECT_TRUE(Tells("CannotSetKey"));
-  Press({PadControl::Action2});
+  game.Run(0.2f);
+  EXPECT_EQ(Widget("SettingPage/Prompt/I/icon").Get<Image>().GetPicture()->name, "Start_Xbox");
+  LookAt(*this, "PadWaits");
+  Press({PadControl::Start});
+  EXPECT_TRUE(!Waits() && Has() == Panel::Operation) << "that button takes the question back";
+  Press({PadControl::Action1, PadControl::Action2});
   EXPECT_EQ(Bound(Action::Roll, true), KeyValue(PadControl::Action3));
   EXPECT_EQ(Has(), Panel::Operation);
   const std::string attack = Says(Row("Attack/name"));
