@@ -2,8 +2,6 @@
 #include "engine/base/Scratch.h"
 
 #include "engine/base/Log.h"
-#include "engine/input/Input.h"
-#include "engine/input/Keys.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Motion.h"
 #include "engine/render/Renderer.h"
@@ -81,7 +79,6 @@ void Drawing::Run(Phase phase) {
     m_Batch.Cover(m_Picture.Now(), nullptr);
     m_Batch.Flush();
   }
-  if (Input::WentDown(Key::Home) && !Input::Typing()) Lines::SetOn(!Lines::On());
   if (const Camera* camera = Lines::On() ? Camera::Main() : nullptr) Lines::Draw(m_Batch, *camera);
 }
 

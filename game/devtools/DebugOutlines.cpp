@@ -1,6 +1,7 @@
 #include "game/devtools/DebugOutlines.h"
 
 #include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/shapes/Lines.h"
@@ -8,6 +9,8 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "game/actors/motion/ActionPhysics2D.h"
+#include "game/core/MacroDetermine.h"
+#include "game/flow/LaunchOptions.h"
 #include "game/levels/interactables/InteractOperateRegionEvent.h"
 #include "game/levels/interactables/Point.h"
 #include "game/monsters/MonsterObject.h"
@@ -55,6 +58,11 @@ void DrawOutline(const Collider& collider) {
   Lines::Path(points, closed, ColorOf(collider));
 }
 
+}
+
+void DebugOutlines::OnFrame() {
+  const bool asked = MacroDetermine::OpenTest || LaunchOptions::Instance().m_Outlines;
+  if (asked && Input::WentDown(Key::Home) && !Input::Typing()) Lines::SetOn(!Lines::On());
 }
 
 void DebugOutlines::DrawShape() const {

@@ -10,8 +10,8 @@ class CircleCollider;
 class InteractiveItem;
 class PolygonCollider;
 
-/// Shows what a place is made of, in the layer of lines that the Home key switches. Colliders are drawn as the physics
-/// has them: turned, scaled and mirrored.
+/// Shows what a place is made of, in the layer of lines that the Home key switches for developers. Colliders are drawn
+/// as the physics has them: turned, scaled and mirrored.
 ///
 ///   red line      a floor or a wall             red dot       where a thing, a point, a monster or a sound is placed
 ///   green line    a platform to drop through    blue outline  a thing, a trigger, any other box
@@ -19,6 +19,7 @@ class PolygonCollider;
 ///   fighter       green on the ground, else red yellow frame  one screen around the point that the pointer is near
 class DebugOutlines : public Component, public HasShape {
  public:
+  void OnFrame() override;
   void DrawShape() const override;
 
  private:

@@ -7,8 +7,7 @@
 class Batch;
 class Camera;
 
-/// The layer of lines over the world that shows colliders, markers and whatever else a developer wants to see. The Home
-/// key switches it.
+/// The layer of lines over the world that shows colliders, markers and whatever else a developer wants to see.
 class Lines {
  public:
   static bool On();

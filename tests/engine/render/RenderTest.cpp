@@ -226,12 +226,12 @@ TEST_F(RenderTest, WorldToPixelsAndBack) {
   EXPECT_EQ(Camera::Main(), nullptr);
 }
 
-TEST_F(RenderTest, TheHomeKeyShowsShapes) {
+TEST_F(RenderTest, ShapesShowWhileTheirLayerIsOn) {
   PutCamera();
   Object::Create("posts")->Add<TwoPosts>();
   engine.Frames(1);
   EXPECT_EQ(Row(5), "--------------------");
-  Input::Press(Key::Home);
+  Lines::SetOn(true);
   engine.Frames(1);
   EXPECT_EQ(Row(5), "---gg------gg-------");
 }

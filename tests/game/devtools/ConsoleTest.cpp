@@ -1,6 +1,7 @@
 #include "engine/render/shapes/Lines.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/flow/LaunchOptions.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
@@ -79,6 +80,7 @@ TEST_F(Console, SuggestionsAreWalkedHiddenAndComeBack) {
 
 TEST_F(Console, TypingNeitherSteersHerNorRunsTheLine) {
   Open();
+  LaunchOptions::Instance().m_Outlines = true;  // which Home would switch
   const Vector3 before = MyPlayer::Instance()->Postion();
   Press({Key::D, Key::J, Key::Space, Key::C, Key::Home}, 0.2f);
   EXPECT_TRUE(Shown(UIPage::TestPage));

@@ -8,6 +8,7 @@
 #include "game/devtools/DebugOutlines.h"
 #include "game/flow/GameMain.h"
 #include "game/flow/GameMgrDriver.h"
+#include "game/flow/LaunchOptions.h"
 #include "tests/support/PlayerTest.h"
 
 namespace {
@@ -45,6 +46,9 @@ TEST_F(DebugView, TheHomeKeyShowsWhatAPlaceIsMadeOf) {
   <object name="Far" position="3,1"><ScenePoint ID="401"/></object>
 </object>)");
   EXPECT_FALSE(Drawn(Green, {6, 3}));
+  Press({Key::Home});
+  EXPECT_FALSE(Lines::On()) << "who only plays doesn't see them";
+  LaunchOptions::Instance().m_Outlines = true;
   Press({Key::Home});
   EXPECT_TRUE(Drawn(Green, {6, 3}));
   EXPECT_TRUE(Drawn(Red, {-6, 5}));
