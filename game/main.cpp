@@ -3,12 +3,15 @@
 
 #include <chrono>
 #include <memory>
+#include <optional>
 
 #include "ContentFolders.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/files/FolderClaim.h"
 #include "engine/skeleton/ClipSheet.h"
 #include "engine/window/Window.h"
 #include "game/devtools/SkillFilms.h"
@@ -21,6 +24,10 @@ namespace {
 
 constexpr int FramesPerSecond = 60;
 constexpr float FrameTime = 1.0f / FramesPerSecond;
+
+constexpr char Title[] = "纸灯渡口 · Paper Lantern Ford";
+constexpr Vector2 NoticeSize{800, 300};
+constexpr int NoticeFrames = 6 * FramesPerSecond;
 
 constexpr char Usage[] = R"(heroine [OPTIONS]
   --frames N     ends after N frames, which follow each other as fast as they can
@@ -102,6 +109,20 @@ class Clock {
   std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
 };
 
+/// Until he presses something, or has had the time to read it.
+void SayThatItIsOpen() {
+  fmt::print(stderr, "The game is already open.\n");
+  if (!Window::Open({.title = Title, .size = NoticeSize, .picturesPerSecond = FramesPerSecond})) return;
+  {
+    Engine engine(Folders());
+    Scenes::Load("AlreadyOpen");
+    Clock clock;
+    for (int frame = 0; frame < NoticeFrames && !Engine::Quitting() && !Input::AnyWentDown(); ++frame)
+      engine.Frame(clock.Next());
+  }
+  Window::Close();
+}
+
 /// False when the game could not begin.
 bool Play(const Options& options) {
   Engine::Options folders = Folders();
@@ -134,9 +155,13 @@ int main(int count, char** words) {
     Engine engine(Folders());
     return ShootPlace(engine, options.spots, options.size, options.shot) ? 0 : 1;
   }
-  if (!Window::Open({.title = "纸灯渡口 · Paper Lantern Ford",
-                     .size = options.size,
-                     .picturesPerSecond = options.frames ? 0 : FramesPerSecond}))
+  // Two that are played would overwrite each other's saves.
+  std::optional<FolderClaim> saves;
+  if (!options.frames && options.shot.empty() && saves.emplace(Folders().user).IsRefused()) {
+    SayThatItIsOpen();
+    return 1;
+  }
+  if (!Window::Open({.title = Title, .size = options.size, .picturesPerSecond = options.frames ? 0 : FramesPerSecond}))
     return 1;
   if (!options.frames) AudioDevice::UseSpeakers();
   const bool good = Play(options) && (options.shot.empty() || Window::SaveLastPicture(options.shot));
