@@ -131,10 +131,7 @@ void GameSaveMgr::FinishSlot() {
   ShowTipsPage::Tell("Save_Failed", TipTime);
 }
 
-bool GameSaveMgr::CanSave() {
-  constexpr size_t RoomForASlot = 32 * 1024;
-  return Files::CanWrite(Folder(), RoomForASlot);
-}
+bool GameSaveMgr::CanSave(size_t bytes) { return Files::CanWrite(Folder(), bytes); }
 
 void GameSaveMgr::KeepCopies() {
   Instance().Finish();

@@ -92,8 +92,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   void SaveAll();
   /// Waits until all that was saved is on the disk. Whoever reads or removes a file, or saves again, does so of itself.
   void Finish();
-  /// Whether a slot could be written now.
-  static bool CanSave();
+  /// Whether a slot could be written now, or a file of another size.
+  static bool CanSave(size_t bytes = 32 * 1024);
   /// Of every file, beside it. What a damaged game has not taken in would be missing from its next save.
   static void KeepCopies();
   /// Brings back everything but the place: the caller then loads the level.

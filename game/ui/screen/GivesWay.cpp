@@ -42,7 +42,9 @@ constexpr Vector2 OutOfSight{0, -5000};
 constexpr float LetterSlack = 2.5f;  // in a line, for words that can't be broken
 
 /// What shows of these pages stays where it is.
-constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::Dialog, "top"},
+constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::BeginPage, "ChooseLevel/joinGameButton"},
+                                                    {UIPage::BeginPage, "LoadGame/Grid"},
+                                                    {UIPage::Dialog, "top"},
                                                     {UIPage::Dialog, "buttom"},
                                                     {UIPage::CaptionPage, "top"},
                                                     {UIPage::CaptionPage, "buttom/buttomIcon"},

@@ -92,11 +92,21 @@ TEST_F(Lacks, WithAFolderThatCantBeWrittenANewGameIsPlayedAfterAWarning) {
   std::filesystem::remove_all(game.Folder() / "user");
   std::ofstream(game.Folder() / "user") << "a file where the folder should be";
   BeginAtTitle();
-  EXPECT_EQ(Tip(), Text("Lacks_Disk"));
+  EXPECT_EQ(Tip(), Text("Lacks_Folder"));
   game.Run(1);
   EXPECT_THAT(BadTexts(), testing::IsEmpty());
-  Shot("LacksDisk");
-  Press({Key::Return, Key::Return});
+  Shot("LacksFolder");
+  Press({Key::Return});
+  game.Run(0.5f);
+  Shot("LacksFolderLevels");
+  const auto box = [](const Object& widget) {
+    const Bounds own = widget.LocalBounds();
+    return Bounds{Vector2(widget.ToWorld(Vector3(own.min, 0))), Vector2(widget.ToWorld(Vector3(own.max, 0)))};
+  };
+  const Bounds words = box(Widget("ShowTipsPage/buttomIcon")),
+               button = box(Widget("BeginPage/ChooseLevel/joinGameButton"));
+  EXPECT_TRUE(words.max.y < button.min.y || words.min.y > button.max.y) << "he couldn't see how to set out";
+  Press({Key::Return});
   bool told = false;
   for (int frame = 0; frame < 600 && !told; ++frame, game.Frames(1, 0.1f)) told = Tip() == Text("Save_Failed");
   EXPECT_TRUE(told) << "at the first lantern";
