@@ -34,7 +34,8 @@ constexpr char Usage[] = R"(heroine [OPTIONS]
   --shot FILE    writes the last picture as PNG
   --level 2,3    begins in level 2, part 3, instead of at the title, and writes the log; what it saves replaces the
                  first slot
-  --dev          switches the log and the test keys on: End frees the camera, F1 to F12 try the screen effects
+  --dev          switches the log and the test keys on: Home shows outlines, End frees the camera, F1 to F12 try the
+                 screen effects
   --outlines     begins with the outlines that the Home key switches
   --english      shows the texts in English; once a game is begun, the settings keep that. --chinese goes back
   --log          writes the log

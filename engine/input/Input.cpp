@@ -96,8 +96,8 @@ std::string Input::Label(Key key) {
 }
 
 Key Input::KeyOfSign(Key sign) {
-  const SDL_Scancode place = Writes(sign) ? SDL_GetScancodeFromKey(int(sign)) : SDL_SCANCODE_UNKNOWN;
-  return place == SDL_SCANCODE_UNKNOWN ? sign : KeyAt(place);
+  const Key own = Writes(sign) ? KeyAt(SDL_GetScancodeFromKey(int(sign))) : sign;
+  return own == Key::Other ? sign : own;
 }
 
 int Input::Layout() { return s_Layout; }
