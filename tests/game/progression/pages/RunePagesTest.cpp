@@ -146,7 +146,7 @@ TEST_P(RunesByHand, EveryRuneGoesOnlyWhereItActs) {
       Choose(id);
       const XueYin& rune = Rune(id);
       EXPECT_EQ(rune.CurState(), rune.Info().IsBase() == body ? State::Equiped : State::Actived);
-      EXPECT_EQ(Tip() == "It does nothing in this slot", rune.Info().IsBase() != body);
+      EXPECT_EQ(Tip() == "It does nothing in this slot.", rune.Info().IsBase() != body);
       XueYinMgr::Instance().RemoveXueYinByXueYin(&Rune(id));
       page.Refresh();
       game.Run(2.5f);  // until the tip is gone
@@ -329,7 +329,7 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   EXPECT_LT(PlaceOf("XueYinEquipPage/Infos/DBInfo").y, PlaceOf("XueYinEquipPage/Infos/LBInfo").y);
   Do(Action::Down2);
   Do(Action::OK);
-  EXPECT_EQ(Tip(), "Activate this rune first");
+  EXPECT_EQ(Tip(), "Activate this rune first.");
   Do(Action::Up2);
   Do(Action::OK);
   EXPECT_EQ(XueYinMgr::Instance().GetEquipXueYin(WeaponType::LongBow, 1), &Rune(Edge));
