@@ -257,7 +257,7 @@ TEST_F(RunePages, WhatSheLacksIsNamedAndNothingIsTaken) {
     Hold(0.05f);
     EXPECT_EQ(Tip(), tip);
     Hold(2.1f);
-    EXPECT_EQ(Tip(), "This rune can't be activated or upgraded");
+    EXPECT_EQ(Tip(), "This rune can't be activated or upgraded.");
   }
   EXPECT_EQ(Reads(Detail + "ActivePanel/BasePanel/stuff_1/ready"), "[3]/3");
   EXPECT_EQ(Reads(Detail + "ActivePanel/BasePanel/stuff_2/ready"), "[8]/8");
