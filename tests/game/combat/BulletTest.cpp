@@ -2,6 +2,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/states/attack/ActionStatePlayerAttack.h"
 #include "game/combat/bullets/BulletFilterBase.h"
 #include "game/combat/effects/BulletEffectBase.h"
@@ -117,11 +118,13 @@ TEST_F(Contacts, APerfectBlockThatIsCutShortProtectsNoLonger) {
   EXPECT_EQ(Lost(She()), Blow);
 }
 
-TEST_F(Contacts, ABlowThatGoesThroughHerRollIsAnswered) {
+TEST_F(Contacts, ABlowThatGoesThroughHerRollIsAnsweredByHerBlades) {
   Monster& foe = Foe(2);
+  WeaponMgr::Instance().ChangeWeapon(WeaponType::GreatSword);
   She().Roll();
   Strike(foe, Define(Damage), 2);
   EXPECT_EQ(She().Animation()->CurAniName(), "W1_roll_2");
+  EXPECT_EQ(WeaponMgr::Instance().CurWeapon(), WeaponType::DualBlade);
   EXPECT_EQ(Lost(She()), 0);
 }
 

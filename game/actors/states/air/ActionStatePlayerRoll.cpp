@@ -3,6 +3,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/Character.h"
 #include "game/actors/animation/SpineAnimation.h"
+#include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/progression/achievements/StatisticMgr.h"
@@ -128,6 +129,7 @@ void ActionStatePlayerRoll::End() {
 void ActionStatePlayerRoll::CounterAttack(const Character* attacker) {
   if (!m_bCounterattack) return;
   m_bCounterattack = false;
+  WeaponMgr::Instance().ChangeWeapon(WeaponType::DualBlade);  // they answer, whatever she held
   ChangeState(State::Step_2);
   m_Character().FaceToTarget(attacker);
   m_Evaded = attacker;
