@@ -69,19 +69,20 @@ bool Player::JumpNow() {
   const bool holdsDown = Time::Frame() - m_DownAt <= 1;
   if (State<ActionStateStand>(EActionState::stand).m_bInSit || (holdsDown && IsOnPlank())) return DropNow();
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
-  bool allowAir = false, leavesRing = false;
+  bool allowAir = false, letsGo = false;
   switch (CurActionState()) {
     case EActionState::climbingWall:
       State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbingJump();
+      letsGo = true;
       break;
     case EActionState::swing:
       if (State<ActionStateSwing>(EActionState::swing).IsGrasping()) return true;  // the jump that took her there
       State<ActionStateSwing>(EActionState::swing).ExitSwing();
-      allowAir = leavesRing = true;
+      allowAir = letsGo = true;
       break;
     case EActionState::climbing:
       State<ActionStateClimbing>(EActionState::climbing).FinishClimb();
-      allowAir = true;
+      allowAir = letsGo = true;
       break;
     default:
       break;
@@ -91,7 +92,7 @@ bool Player::JumpNow() {
   if (!stands && !allowAir && !(jump.CanJump() && jump.LiftsHigher())) return false;
   if (inAir ? IsLimited() : !_actionStateSystem->ChangeState(EActionState::playerJump)) return false;
   jump.Jump(allowAir);
-  if (leavesRing) jump.FlyOn();
+  if (letsGo) jump.FlyOn();
   return true;
 }
 

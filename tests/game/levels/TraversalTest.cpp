@@ -80,7 +80,7 @@ TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
   Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
   for (const float rest : {0.f, 0.5f})
     for (const float feet : {4.8f, 5.2f, 5.5f})
-      for (const Key side : {Key::A, Key::D}) {
+      for (const Key side : {Key::A, Key::D, Key::Space}) {
         SCOPED_TRACE(fmt::format("{} at {} after {} s", ToText(side), feet, rest));
         Put({3.5f, 0});
         Input::Press(Key::W);
@@ -90,7 +90,7 @@ TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
         Hold(side, 1);
         Wait(0.5f);
         EXPECT_TRUE(Stands());
-        EXPECT_NEAR(Here().y, side == Key::D ? 6 : 0, 0.1);
+        EXPECT_NEAR(Here().y, side == Key::A ? 0 : 6, 0.1);
         if (side == Key::A) {
           EXPECT_LT(Here().x, 1.5);
         }
@@ -138,23 +138,24 @@ TEST_F(Traversal, HerBladesCarryHerUpAWallLeapByLeap) {
   EXPECT_GT(Here().x, 4);
 }
 
-/// From wherever her head is level with the edge, or nearly, one more leap is the last.
+/// From wherever her head is level with the edge, or nearly, one more leap is the last, also without a direction.
 TEST_F(Traversal, ALeapThatAllButReachesTheEdgeTakesHerOverIt) {
   Begin({.things = Thing("ClimbWall", 201, "3.9,3"), .ground = Rampart()});
   constexpr float Falls = 2.95f;  // before she clings
-  for (const float feet : {4.0f, 4.2f, 4.4f, 4.7f, 5.0f, 5.3f}) {
-    SCOPED_TRACE(feet);
-    Put({0, 0});
-    Put({3.4f, feet + Falls});
-    Tap(Key::H, 0.4f);
-    ASSERT_TRUE(Is(EActionState::climbingWall));
-    EXPECT_NEAR(Here().y, feet, 0.3);
-    Input::Press(Key::D);
-    Tap(Key::Space, 1.2f);
-    Input::Release(Key::D);
-    EXPECT_NEAR(Here().y, 6, 0.1);
-    EXPECT_GT(Here().x, 4);
-  }
+  for (const bool steers : {true, false})
+    for (const float feet : {4.0f, 4.2f, 4.4f, 4.7f, 5.0f, 5.3f}) {
+      SCOPED_TRACE(feet);
+      Put({0, 0});
+      Put({3.4f, feet + Falls});
+      Tap(Key::H, 0.4f);
+      ASSERT_TRUE(Is(EActionState::climbingWall));
+      EXPECT_NEAR(Here().y, feet, 0.3);
+      if (steers) Input::Press(Key::D);
+      Tap(Key::Space, 1.2f);
+      Input::Release(Key::D);
+      EXPECT_NEAR(Here().y, 6, 0.1);
+      EXPECT_GT(Here().x, 4);
+    }
 }
 
 TEST_F(Traversal, ARingCatchesHerOverAGapAndSheLeapsOn) {

@@ -20,6 +20,7 @@ class ActionStatePlayerJump : public ActionStateBase {
   void Jump(bool allowAir);
   /// With no direction held she flies the way that she faces, until she lands.
   void FlyOn() { m_FliesOn = true; }
+  bool FliesOn() const { return m_FliesOn; }
   /// Drops through a platform; fromStand: she was standing or sitting on it.
   void JumpDown(bool fromStand);
   /// The ground may have gone: she falls, or stands again if it hasn't.

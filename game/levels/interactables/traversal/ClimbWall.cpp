@@ -4,6 +4,7 @@
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/actors/states/climbing/ActionStateClimbingWall.h"
 
 COMPONENT(ClimbWall);
@@ -36,10 +37,12 @@ void ClimbWall::OnTriggerStay(Collider& other) {
   if (character->CurActionState() == EActionState::playerJump) HelpOverTheEdge(*character);
 }
 
-/// While she steers towards it, and no longer rises.
+/// While she steers or flies towards it, and no longer rises.
 void ClimbWall::HelpOverTheEdge(Character& character) const {
   const auto& wish = character._behaviorData;
-  const bool pushes = wish.MoveSpeed > 0 && wish.FaceRight == (character.Postion().x < Postion().x);
+  const bool right = character.Postion().x < Postion().x;
+  const bool fliesOn = character.State<ActionStatePlayerJump>(EActionState::playerJump).FliesOn();
+  const bool pushes = wish.MoveSpeed > 0 ? wish.FaceRight == right : fliesOn && character.FaceRight() == right;
   const float missing = Postion().y + 0.5f * BaseData.BaseObj.ObjPhy.height - character.Postion().y;
   if (pushes && missing > 0 && missing < Handhold && character.Self().Get<Body>().Velocity().y <= 0)
     character.ActionPhysicsEx()->Jump(PullUpSpeed);
