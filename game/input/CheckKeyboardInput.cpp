@@ -173,6 +173,7 @@ CheckKeyboardInput::Record CheckKeyboardInput::Find(const KeyValue& key) const {
 }
 
 bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
+  if (!AnyKeyDownCallback.Empty()) return false;  // whoever waits for any key has them all
   const Key key = std::get<Key>(Map().GetKeyByFunType(action, false));
   const auto onPad = [this](InputMapData::EEventFunctionType bound) {
     return IsHeld(std::get<PadControl>(Map().GetKeyByFunType(bound, true)));

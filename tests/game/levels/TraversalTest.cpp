@@ -230,6 +230,14 @@ TEST_F(Traversal, ARingThatSheHasLeftCatchesHerWhenSheComesBack) {
   Input::Press(Key::A);
   EXPECT_TRUE(Until([] { return Is(EActionState::swing); }, 1));
   Input::Release(Key::A);
+
+  Wait(0.5f);
+  Tap(Key::Space, 0.25f);
+  Wait(1.5f);
+  ASSERT_TRUE(Stands());
+  Put({2.5f, 0});
+  Hold(Key::Space, 0.2f);
+  EXPECT_TRUE(Until([] { return Is(EActionState::swing); }, 1)) << "from below";
 }
 
 TEST_F(Traversal, StepWallsStandUprightAndStopHer) {

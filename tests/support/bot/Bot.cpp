@@ -8,6 +8,7 @@
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/InteractiveItem.h"
 #include "game/monsters/EnemyMgr.h"
@@ -28,6 +29,11 @@ constexpr float Parked = -900;  // left of this she waits between two places
 
 bool IsIn(EActionState state) { return Bot::Heroine().CurActionState() == state; }
 bool Stands() { return Bot::Heroine().ActionPhysicsEx()->_IsGrounded; }
+/// Another press would be her second jump.
+bool TakesOff() {
+  return IsIn(EActionState::playerJump) &&
+         Bot::Heroine().State<ActionStatePlayerJump>(EActionState::playerJump).TakesOff();
+}
 bool Hangs() { return IsIn(EActionState::swing) || IsIn(EActionState::climbingWall); }
 
 InteractiveItem& Thing(int id) {
@@ -173,7 +179,7 @@ void Bot::Step(Vector2 goal) {
   }
   std::set<Key> keys;
   if (run) keys.insert(Toward(goal.x));
-  if (jump && !m_Down.contains(Key::Space)) keys.insert(Key::Space);
+  if (jump && !TakesOff() && !m_Down.contains(Key::Space)) keys.insert(Key::Space);
   Frame(keys);
 }
 
@@ -214,7 +220,7 @@ void Bot::ClimbWall(float x, float top) {
   Until("climb the wall", 20, [&] {
     Wait(0.2f, {Key::Space});
     She().y > top ? Wait(0.4f, {Key::D}) : Tap(Key::H, 0.3f);
-    return Stands() && She().y > top - 0.3f;
+    return (Stands() && She().y > top - 0.3f) || IsIn(EActionState::swing);  // a ring above may catch her
   });
 }
 

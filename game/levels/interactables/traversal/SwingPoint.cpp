@@ -24,7 +24,11 @@ void SwingPoint::InOperateRegionEvent(Collider& other) {
 }
 
 void SwingPoint::OutOperateRegionEvent(const Ref<Collider>& other) {
-  if (Character* character = CharacterOf(other.Get())) LeaveReach(*character, EInteractState::InSwing);
+  Character* character = CharacterOf(other.Get());
+  if (!character) return;
+  LeaveReach(*character, EInteractState::InSwing);
+  m_first = true;
+  m_Distance = m_Aside = std::numeric_limits<float>::max();
 }
 
 /// She takes hold where her hands come nearest to it, however she flies.
