@@ -37,7 +37,7 @@ constexpr Key IgnorePcKey[] = {
     // clang-format off
     Key::Escape, Key::F1, Key::F2, Key::F3, Key::F4, Key::F5, Key::F6, Key::F7, Key::F8, Key::F9, Key::F10, Key::F11,
     Key::F12, Key::Print, Key::ScrollLock, Key::Pause, Key::Insert, Key::Home, Key::PageUp, Key::PageDown, Key::End,
-    Key::Delete, Key::AltGr, Key::BackQuote, Key::SysReq, Key::LeftCommand, Key::RightCommand, Key::Return,
+    Key::Delete, Key::AltGr, Key::SysReq, Key::LeftCommand, Key::RightCommand, Key::Return,
     Key::Numlock, Key::Tab, Key::Backspace, Key::LeftShift, Key::RightShift, Key::LeftControl, Key::RightControl,
     Key::DownArrow, Key::LeftArrow, Key::RightArrow, Key::UpArrow, Key::CapsLock, Key::KeypadEnter, Key::Menu,
     Key::Other

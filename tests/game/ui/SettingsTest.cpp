@@ -272,6 +272,8 @@ TEST_F(Rebinding, ATakenKeyIsSwappedActsAtOnceAndIsThereAtTheNextStart) {
   Press({Key::J, Key::U});
   EXPECT_EQ(Says(Row("Jump/key")), "U");
   EXPECT_EQ(Bound(Action::PropUse), KeyValue(Key::Space));
+  Press({Key::S, Key::J, Key::BackQuote});
+  EXPECT_EQ(Bound(Action::Roll), KeyValue(Key::BackQuote));
   Press({Key::K, Key::K});
   EXPECT_EQ(Widget("MainPage/Container/PlayerInfo/potionKey").Get<Image>().GetPicture()->name, "winSpace");
   EXPECT_TRUE(PlayGoesOn());
