@@ -83,6 +83,7 @@ void SetKeyboardPanel::Init(Object& prefab) {
   m_Prefab = &prefab;
   m_CurSelectHandle = &Self().Get<HandleSelect>();
   m_ContainerBornPos = Self().AnchoredPosition();
+  Devices().PromptsChanged.Add(this, &SetKeyboardPanel::ShowKeys);
   CreateKeyItem(Self().Child("reset"));
 }
 
@@ -108,7 +109,8 @@ void SetKeyboardPanel::ViewPanel(bool isGamepad) {
   m_CurSelectHandle->RefreshNotChangeCurSelect();
 }
 
-void SetKeyboardPanel::ShowKeys() const {
+void SetKeyboardPanel::ShowKeys() {
+  if (m_bInSetting) return;  // one of them is the question
   for (const KeyItem& item : m_KeyItemList)
     item.Obj->Child("key").Get<Text>().SetText(item.FunType == Action::Max ? "" : GetKeyBtnName(KeyOf(item)));
 }

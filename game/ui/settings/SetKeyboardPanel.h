@@ -43,7 +43,7 @@ class SetKeyboardPanel : public Component {
   };
 
   void CreateKeyItem(Object& row);
-  void ShowKeys() const;
+  void ShowKeys();
   KeyValue KeyOf(const KeyItem& item) const;
   std::string GetKeyBtnName(const KeyValue& key) const;
   const KeyItem& CurItem() const { return m_KeyItemList.at(size_t(m_CurSelectHandle->GetIndex())); }
