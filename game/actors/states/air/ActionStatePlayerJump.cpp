@@ -125,8 +125,8 @@ void ActionStatePlayerJump::Excute() {
     }
   } else if (m_Character()._behaviorData.MoveSpeed > 0) {
     // steering in the air
-    m_FliesOn = false;
     if (m_Character().FaceRight() != m_Character()._behaviorData.FaceRight) {
+      m_FliesOn = false;
       ChangeFace();
       motion.ClearPlayerMove();
     }

@@ -60,6 +60,11 @@ void XueYinActivePage::RefreshLanguage() {
   Refresh();
 }
 
+void XueYinActivePage::CheckInputListener(bool isActive) {
+  XueYinSubPage::CheckInputListener(isActive);
+  ActivePanel().Child("Promt/J").SetActive(isActive);
+}
+
 /// The key and its words stand in the middle together.
 void XueYinActivePage::ShowHoldPrompt() {
   const Object& entry = ActivePanel().Child("Promt/J");

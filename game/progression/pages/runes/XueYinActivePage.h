@@ -13,6 +13,7 @@ class XueYinActivePage : public XueYinSubPage {
 
   void Refresh() override;
   void RefreshLanguage() override;
+  void CheckInputListener(bool isActive) override;
   void DoUpdate() override { m_XueYinDetailPanel.Tick(); }
 
   /// In its guide it can't be left, and has keys only from CheckInputListener until a rune is activated.
