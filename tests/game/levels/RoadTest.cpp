@@ -93,25 +93,29 @@ TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
 TEST_F(RoadOfTheFord, OneJumpTakesHerToTheRingAndOneToTheOtherBank) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   const auto hangs = [] { return MyPlayer::Instance()->CurActionState() == EActionState::swing; };
-  m_Bot.GoTo(34.5f);
-  m_Bot.Until("reach the edge", 3, [&] {
-    m_Bot.Frame({Key::D});
-    return Bot::She().x > 36.2f;
-  });
-  m_Bot.Wait(0.25f, {Key::D, Key::Space});
-  m_Bot.Wait(0.6f, {Key::D});
-  ASSERT_TRUE(hangs());
-  m_Bot.Wait(0.5f);
-  m_Bot.Wait(0.25f, {Key::D, Key::Space});
-  m_Bot.Wait(1, {Key::D});
-  EXPECT_GT(Bot::She().x, 43.2);
-  EXPECT_NEAR(Bot::She().y, 2.5, 0.2);
+  for (const auto& [from, steersFor] : {std::pair(35.2f, 0.6f), {36.4f, 0.6f}, {36.8f, 0.1f}, {37.8f, 0.6f}}) {
+    SCOPED_TRACE(fmt::format("a jump from {}, steered for {} s", from, steersFor));
+    MyPlayer::Instance()->SetPostion({33, 2.6f, 0});
+    m_Bot.Wait(0.3f);
+    m_Bot.Until("take off", 3, [&, x = from] {
+      m_Bot.Frame({Key::D});
+      return Bot::She().x > x;
+    });
+    m_Bot.Wait(0.25f, {Key::D, Key::Space});
+    m_Bot.Wait(steersFor, {Key::D});
+    m_Bot.Wait(1.1f - steersFor);
+    ASSERT_TRUE(hangs());
+    m_Bot.Wait(0.25f, {Key::D, Key::Space});
+    m_Bot.Wait(1, {Key::D});
+    EXPECT_GT(Bot::She().x, 43.2);
+    EXPECT_NEAR(Bot::She().y, 2.5, 0.2);
+  }
 }
 
 TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   const auto& health = *MyPlayer::Instance()->Property();
-  for (const auto& [bank, water] : {std::pair(13.6f, 20.f), {34.8f, 37.4f}})
+  for (const auto& [bank, water] : {std::pair(13.6f, 20.f), {34.8f, 42.6f}})
     for (const bool cuts : {false, true}) {  // a blow in the air doesn't save her, nor drown her
       m_Bot.GoTo({bank, 2.5f});
       const float before = health.getCurHPPercent();
@@ -124,12 +128,12 @@ TEST_F(RoadOfTheFord, TheWaterCostsHealthAndOnlyOnHardHerLife) {
       EXPECT_NEAR(health.getCurHPPercent(), before - 0.2, 0.03);
     }
   MyPlayer::Instance()->Property()->setCurHP(3);
-  MyPlayer::Instance()->SetPostion({37.4f, 3, 0});
+  MyPlayer::Instance()->SetPostion({42.6f, 3, 0});
   m_Bot.Wait(1);
   EXPECT_GT(health.getCurHP(), 0);
 
   MyPlayer::Instance()->setGameLevel(GameLevel::Hard);
-  MyPlayer::Instance()->SetPostion({37.4f, 3, 0});
+  MyPlayer::Instance()->SetPostion({42.6f, 3, 0});
   EXPECT_THROW(m_Bot.Wait(2), Bot::Stuck);
 }
 

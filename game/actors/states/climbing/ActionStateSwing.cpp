@@ -7,8 +7,9 @@
 #include "game/actors/states/air/ActionStatePlayerJump.h"
 
 namespace {
-constexpr float DrawSpeed = 20;    // from where she got hold of the ring to below it
-constexpr float GraspTime = 0.2f;  // for which a press may still mean the way there
+constexpr float DrawSpeed = 15;     // from where she reaches for the ring to below it
+constexpr float ArmsLength = 0.6f;  // from there she holds it
+constexpr float GraspTime = 0.2f;   // for which a press may still mean the way there
 }
 
 void ActionStateSwing::Begin() {
@@ -18,9 +19,21 @@ void ActionStateSwing::Begin() {
   motion.Duration(true);
   m_Place.reset();
   m_HeldFor = 0;
+  Grasp();
+  Other<ActionStatePlayerJump>(EActionState::playerJump).ResetJump();
+}
+
+/// She flies there, arms up, and closes her hands when she comes to it.
+void ActionStateSwing::DrawTo(Vector2 place) {
+  m_Place = place;
+  if (glm::distance(place, Vector2(m_Character().Postion())) < ArmsLength) return;
+  m_CurState = State::Reach;
+  PlaySpine("jumploop", true);
+}
+
+void ActionStateSwing::Grasp() {
   m_CurState = State::Begin;
   PlaySpine("ringGrasp", false);
-  Other<ActionStatePlayerJump>(EActionState::playerJump).ResetJump();
 }
 
 bool ActionStateSwing::IsGrasping() const { return m_HeldFor < GraspTime; }
@@ -31,6 +44,7 @@ void ActionStateSwing::Excute() {
   const Vector2 way = *m_Place - Vector2(m_Character().Postion());
   const float step = DrawSpeed * Elapsed(), length = glm::length(way);
   Motion().MovePosition(*m_Place - (length > step ? way * (1 - step / length) : Vector2(0, 0)));
+  if (m_CurState == State::Reach && length - step < ArmsLength) Grasp();
   if (length <= step) m_Place.reset();
 }
 
@@ -48,7 +62,7 @@ void ActionStateSwing::OnAnimationEnd() {
 }
 
 void ActionStateSwing::ChangeDir(bool isRight) {
-  if (isRight == m_Character().FaceRight() || m_CurState == State::ChangeFace) return;
+  if (isRight == m_Character().FaceRight() || m_CurState == State::ChangeFace || m_CurState == State::Reach) return;
   m_CurState = State::ChangeFace;
   PlaySpine("ringTurn", false);
 }

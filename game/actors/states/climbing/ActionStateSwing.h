@@ -16,14 +16,16 @@ class ActionStateSwing : public ActionStateBase {
   bool CheckCanBreak(EActionState next) override;
 
   /// Takes her to where she hangs from it: her feet's place.
-  void DrawTo(Vector2 place) { m_Place = place; }
+  void DrawTo(Vector2 place);
   void ChangeDir(bool isRight);
   void ExitSwing() { SetFinished(true); }
   /// She has only just taken hold of it.
   bool IsGrasping() const;
 
  private:
-  enum class State { Begin, Swing, ChangeFace };
+  enum class State { Reach, Begin, Swing, ChangeFace };
+  void Grasp();
+
   State m_CurState = State::Begin;
   float m_HeldFor = 0;
   std::optional<Vector2> m_Place;  // until she is there
