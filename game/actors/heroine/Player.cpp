@@ -274,6 +274,7 @@ void Player::Horizontal(bool isRight) {
 }
 
 void Player::Vertical(bool isUp) {
+  if (!isUp) m_DownAt = Time::Frame();  // a jump may be pressed in the same frame
   State<ActionStatePlayerAttack>(EActionState::playerAttack)
       .AttackInputCash(isUp ? AttackType::W : AttackType::S, PlayerAttackFormsData::Trigger::down);
 }
