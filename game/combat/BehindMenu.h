@@ -1,4 +1,4 @@
 #pragma once
 
-/// A menu or the settings hold the world still. The clock runs on meanwhile, so what lives by it has to ask.
+/// A menu, the settings or a lesson hold the world still. The clock runs on meanwhile, so what lives by it has to ask.
 bool BehindMenu();

@@ -27,7 +27,8 @@ constexpr float HoldTime = 0.2f;
 constexpr std::pair<Action, AttackType> Attacks[] = {
     {Action::Attack, AttackType::J}, {Action::SpeacilAttack, AttackType::K}, {Action::BowAttack, AttackType::L}};
 
-/// What goes on for as long as a key is held.
+/// What goes on for as long as a key is held. Sideways comes first: who holds down as well runs on after a roll or a
+/// blow, and doesn't sit down.
 struct Held {
   Action action, opposite;
   void (Character::*keeping)();
@@ -35,10 +36,10 @@ struct Held {
 };
 constexpr Held Steering[] = {
     {Action::Interaction, Action::Max, &Character::InteractionKeeping, &Character::InteractionOperateOver},
-    {Action::Down, Action::Up, &Character::DownKeeping, &Character::DownOver},
-    {Action::Up, Action::Down, &Character::UpKeeping, &Character::UpOver},
     {Action::Left, Action::Right, &Character::LeftKeeping, &Character::LeftOver},
-    {Action::Right, Action::Left, &Character::RightKeeping, &Character::RightOver}};
+    {Action::Right, Action::Left, &Character::RightKeeping, &Character::RightOver},
+    {Action::Down, Action::Up, &Character::DownKeeping, &Character::DownOver},
+    {Action::Up, Action::Down, &Character::UpKeeping, &Character::UpOver}};
 
 /// Who does a thing by himself needs no lesson in it.
 void Knows(EGuideType lesson) { GameGuideMgr::Instance().Finish(lesson); }

@@ -13,11 +13,13 @@
 #include "tests/support/bot/Bot.h"
 #include "tests/support/wear/Memory.h"
 #include "tests/support/wear/RandomHands.h"
+#include "tests/support/wear/Reins.h"
 #include "tests/support/wear/Watchdog.h"
 
 // Random play. A test is one sitting of one game that is never restarted, PLAY seconds of random presses long. Each of
 // its rounds begins in the test's place and ends at the title. The bot goes its way through the places, and every few
-// seconds random hands take over; after each of their spells she must answer again. tests/long plays a day and a night.
+// seconds random hands take over. She goes where they steer her and nowhere else, and after each of their spells she
+// must answer again. tests/long plays a day and a night.
 
 namespace {
 
@@ -31,7 +33,10 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
   struct Elsewhere {};
 
   Soak() {
-    m_Hands.m_Watch = [this] { Tally(); };
+    m_Hands.m_Watch = [this] {
+      Tally();
+      if (const std::string fault = IsInAPlace() ? m_Reins.Look(m_Hands.Side()) : ""; !fault.empty()) Fail(fault);
+    };
   }
 
   static MyPlayer& She() { return *MyPlayer::Instance(); }
@@ -106,6 +111,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
     if (fate == 17)
       for (const bool focus : {false, true}) World::CallFocus(focus);
     m_Hands.Play(m_Hand, seconds / 2, frame);
+    if (m_Chance.OneIn(3)) m_Hands.Rest(1.5f, frame);
     m_Played += seconds;
     if (!game.m_Errors.empty()) Fail("an error is logged");
     game.m_Log.clear();
@@ -242,6 +248,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
   Watchdog m_Watchdog{fmt::format("SEED={} PLAY={}", m_Seed, m_Seconds)};
   Chance m_Chance{uint64_t(m_Seed * 100 + GetParam()[0] * 10 + GetParam()[2])};
   RandomHands m_Hands{game, m_Chance};
+  Reins m_Reins;
   float m_Played = 0;
   bool m_IsHealed = false;  // before each spell, so that she gets far
   std::map<std::string_view, Seen> m_Seen;

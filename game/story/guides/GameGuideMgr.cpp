@@ -28,12 +28,13 @@ bool IsSkipped(EGuideType type) {
          type != EGuideType::RotateDir_2;
 }
 
-/// Scenes and the choices in them; a scene's own lesson is part of it.
-bool SomebodyTalks() {
+/// Nobody can read it over a scene or the choices in one, nor as she dies. A scene's own lesson is part of it.
+bool MustWait() {
   const auto& scripts = ScriptMgr::Instance();
   const ScriptList* list = scripts.RunningList();
   const bool isOfScene = list && list->IsCutScene;
-  return (scripts.CheckLockMC() && !isOfScene) || UIManager::Instance().IsShown(UIPage::NewIdeaPage);
+  return (scripts.CheckLockMC() && !isOfScene) || UIManager::Instance().IsShown(UIPage::NewIdeaPage) ||
+         MyPlayer::Instance()->ActionStateSystem().IsDying();
 }
 
 void ReadLines(const XmlFile& file, const char* weapon, std::initializer_list<std::string*> lines) {
@@ -100,7 +101,7 @@ void GameGuideMgr::StartGuide(EGuideType guideType, float time) {
   GameGuide* guide = Known(guideType);
   if (!guide) return;
   if (IsSkipped(guideType)) return Finish(guideType);
-  if (SomebodyTalks()) {
+  if (MustWait()) {
     guide->m_isFinish = false;
     m_Waiting.emplace_back(guideType, time);
     return;
@@ -111,7 +112,7 @@ void GameGuideMgr::StartGuide(EGuideType guideType, float time) {
 }
 
 void GameGuideMgr::Update() {
-  if (!m_Waiting.empty() && !SomebodyTalks())
+  if (!m_Waiting.empty() && !MustWait())
     for (const auto& [type, time] : std::exchange(m_Waiting, {})) StartGuide(type, time);
 }
 

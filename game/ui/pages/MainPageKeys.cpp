@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/BehindMenu.h"
 #include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/levels/LevelMgr.h"
@@ -158,9 +159,8 @@ void MainPage::OnIdeaEvent() {
 
 void MainPage::OpenIdea() {
   SaveAnimationEnd();
-  const bool overtaken = Pages().IsShown(UIPage::MenuPage) || Pages().IsShown(UIPage::SettingPage) ||
-                         (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) || m_IsQuestSceneShow ||
-                         MyPlayer::Instance()->ActionStateSystem().IsDying();
+  const bool overtaken = BehindMenu() || (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) ||
+                         m_IsQuestSceneShow || MyPlayer::Instance()->ActionStateSystem().IsDying();
   auto* page = overtaken ? nullptr : Pages().Open<NewIdeaPage>(UIPage::NewIdeaPage, false);
   if (!page) return BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, true);
   GameGuideMgr::Instance().Finish(EGuideType::Idea);  // who finds the key by himself needs no lesson

@@ -226,6 +226,19 @@ TEST_F(Hands, OfADirectionAndABlowOrRollAtOnceEitherMayComeFirst) {
       }
 }
 
+TEST_F(Hands, WhoHoldsDownAsWellAsAWayRunsOn) {
+  for (const Key act : {Key::I, Key::Space, Key::J, Key::K, Key::L}) {
+    Put({0, 0});
+    Input::Press(Key::D);
+    m_Game.Frames(10);
+    Input::Press(Key::S);
+    Tap(act, 120);
+    EXPECT_EQ(Clip(), "run") << "after " << ToText(act);
+    for (const Key key : {Key::S, Key::D}) Input::Release(key);
+    Until(EActionState::stand);
+  }
+}
+
 TEST_F(Hands, ATurnAskedForDuringABlowIsSeenAfterIt) {
   for (const Key act : {Key::J, Key::K, Key::L}) {
     Put({0, 0});

@@ -7,13 +7,15 @@
 #include "game/input/touch/TouchKey.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
+#include "game/tables/BaseDataMananger.h"
 
 namespace {
 
 using Kind = PointerEvent::Kind;
 
 constexpr float PressesPerSecond = 7, TurnsPerSecond = 1.5f;
-constexpr size_t WayOutIsOneIn = 120;    // of the presses in the play, and one in twenty on a page
+constexpr size_t WayOutIsOneIn = 120;  // of the presses in the play, and one in twenty on a page
+constexpr float FirmLean = 0.5f;
 constexpr int Thumb = 1;                 // which steers
 constexpr Vector2 Stick{0.155f, 0.25f};  // as a part of the screen
 
@@ -53,6 +55,27 @@ void RandomHands::Play(Hand hand, float seconds, float frame) {
   }
   LetGo(std::numeric_limits<float>::max());
   m_Game.Frames(1, frame);
+}
+
+void RandomHands::Rest(float seconds, float frame) {
+  for (; seconds > 0; seconds -= frame) {
+    m_Game.Frames(1, frame);
+    if (m_Watch) m_Watch();
+  }
+}
+
+/// They may have bound the keys anew, and chosen another stick.
+std::optional<int> RandomHands::Side() const {
+  const size_t held = m_Keys.size() + m_Controls.size() + m_Fingers.size();
+  if (held != 1) return held == 0 ? std::optional(0) : std::nullopt;
+  const auto& map = BaseDataMananger::Instance().InputMapData();
+  for (const auto& [action, side] : {std::pair(PlayerTest::Action::Left, -1), {PlayerTest::Action::Right, 1}}) {
+    const auto means = [&](const auto& key) { return std::ranges::count(map.GetEventFunctionByKey(key), action) > 0; };
+    if (!m_Keys.empty() && means(m_Keys.begin()->first)) return side;
+    const PadControl lean = side > 0 ? PadControl::LeftStickRight : PadControl::LeftStickLeft;
+    if (!m_Controls.empty() && means(lean) && Pads::Value(lean) > FirmLean) return side;
+  }
+  return {};
 }
 
 float RandomHands::AWhile() { return m_Chance.Between(0, m_Chance.OneIn(8) ? 2.5f : 0.15f); }

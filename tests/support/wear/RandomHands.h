@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 
 #include "engine/input/Keys.h"
 #include "engine/input/Pads.h"
@@ -17,6 +18,10 @@ class RandomHands {
 
   /// For so many seconds, in frames of this length. Afterwards nothing is held.
   void Play(Hand hand, float seconds, float frame);
+  /// They lie still.
+  void Rest(float seconds, float frame);
+  /// The side to which they steer her while they do nothing else, −1 or 1; 0 while they hold nothing at all.
+  std::optional<int> Side() const;
   /// Called after each frame.
   std::function<void()> m_Watch;
 

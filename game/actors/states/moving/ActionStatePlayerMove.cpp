@@ -30,7 +30,9 @@ void ActionStatePlayerMove::Excute() {
     return _stateSystem.GetState<ActionStatePlayerJump>(EActionState::playerJump)->Fall();
   }
   const bool right = m_Character().FaceRight();
-  if (m_CurRunState == State::Expedite || m_CurRunState == State::Uniform)
+  const auto runs = [this] { return m_CurRunState == State::Expedite || m_CurRunState == State::Uniform; };
+  if (runs() && m_Character()._behaviorData.MoveSpeed == 0) QuitMove();  // as after a turn that came too late
+  if (runs())
     Physics().PlayerMove(right);
   else if (m_CurRunState != State::None)
     Physics().SlowDown(right);
