@@ -161,6 +161,18 @@ TEST_F(Presses, JustAboveTheGroundAreAnsweredOnIt) {
   }
 }
 
+TEST_F(Presses, DownAndAJumpDropHerThroughAPlankFromTheSameFrameOn) {
+  for (const int apart : {0, 1, 20}) {
+    Put({55.2f, 4});
+    Input::Press(Key::S);
+    m_Game.Frames(apart);
+    Tap(Key::Space, 60);
+    Input::Release(Key::S);
+    EXPECT_LT(She().Postion().y, 3) << apart << " frames apart";
+    Rest();
+  }
+}
+
 TEST_F(Presses, InRandomRoundsComeOnceAndSoon) {
   constexpr Key keys[] = {Key::J, Key::J, Key::K,     Key::L,     Key::I,     Key::I, Key::U,
                           Key::S, Key::D, Key::Space, Key::Space, Key::Space, Key::A, Key::W};
