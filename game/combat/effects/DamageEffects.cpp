@@ -18,6 +18,13 @@ namespace {
 
 constexpr float TestDamage = 1, GodDamage = 1000;
 constexpr float FlashStay = 1, FlashFade = 1;
+constexpr float ThroughAMask = 0.5f;  // what is left of a blow of her great sword or an arrow
+
+/// Its tree says so. Against her blades a mask is a plain defence.
+bool IsMasked(const Character& victim) {
+  const auto* monster = dynamic_cast<const Monster*>(&victim);
+  return monster && monster->AI() && monster->AI()->getVariable<bool>("Masked");
+}
 
 /// The two kinds of damage. "Real" damage knows no defence, and counts toward the heroine's weapon passives.
 class DamageEffect : public BulletEffectBase {
@@ -30,7 +37,7 @@ class DamageEffect : public BulletEffectBase {
     }
     const Ref<Character> attacker = hit.Attacker();
     const BulletParam& bullet = hit._bullet->BtParam();
-    const float value = Roll(attacker.Get(), *victim);
+    const float value = Roll(attacker.Get(), *victim, bullet._weaponType);
     if (!IsReal() && EnemyMgr::Instance().outputBulletLog)
       Log::Error("Bullet Damage,bullet AssetId = '{}',bullet ID = '{}',other id = '{}',Damage = '{}',curTime = '{}'",
                  bullet.AssetID, bullet.ID, hit._hurtActorID, value, Time::RealNow());
@@ -56,7 +63,7 @@ class DamageEffect : public BulletEffectBase {
   bool IsReal() const { return EffectType() == EBulletEffect::realDamage; }
 
   /// How much it is. Whether it is critical stays on the victim.
-  float Roll(Character* attacker, Character& victim) const {
+  float Roll(Character* attacker, Character& victim, WeaponType weapon) const {
     float value = m_Parm.Damage;
     if (attacker) {
       const auto &own = attacker->Property()->getProperty(), &other = victim.Property()->getProperty();
@@ -67,6 +74,7 @@ class DamageEffect : public BulletEffectBase {
     }
     if (attacker && attacker->ActorParm()._state == ActorState::God) return GodDamage;
     if (MyPlayer::Instance()->isTest) return TestDamage;
+    if (weapon != WeaponType::DualBlade && IsMasked(victim)) value *= ThroughAMask;
     return victim.Buff()->findBuffById(BuffID::Rage) ? 2 * value : value;
   }
 

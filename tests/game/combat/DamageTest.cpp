@@ -70,6 +70,19 @@ TEST_F(Damages, FollowTheFormula) {
     }
 }
 
+TEST_F(Damages, AMaskTakesHalfOfHeavyBlowsAndOfArrows) {
+  for (const bool masked : {true, false})
+    for (const std::string weapon : {"DualBlade", "GreatSword", "LongBow"})
+      for (const char* type : {"normalDamage", "realDamage"}) {
+        Monster& foe = Foe(2);
+        She().Buff()->removeAll();  // what heavy blows earn her
+        foe.AI()->setVariable("Masked", masked);
+        Strike(She(), Hurting(type, 2, weapon.c_str()));
+        EXPECT_EQ(Lost(foe), masked && weapon != "DualBlade" ? Blow : 2 * Blow) << weapon << " " << type;
+        Remove(foe);
+      }
+}
+
 TEST_F(Damages, ThingsDealAndTakeTheTemplatesOwnNumber) {
   Crate& crate = Thing(2);
   const int id = Hurting("normalDamage", 7);
