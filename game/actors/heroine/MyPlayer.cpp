@@ -169,6 +169,7 @@ void MyPlayer::Stand() {
   DecideWhoSteers();
   _playerControler->Forget();
   _behaviorData.MoveSpeed = 0;
+  State<ActionStatePlayerJump>(EActionState::playerJump).FlyOn(false);
   PlayerPhysics().StopFlight();
   PlayerPhysics().StopMove();
   // From the air she falls first; who was thrown lies there, too, and gets up.

@@ -41,7 +41,6 @@
 namespace {
 
 constexpr float RunSpeed = 6, WalkSpeed = 2.5f;
-constexpr float HangingLength = 2.2f;  // from a swing point to her feet
 constexpr float CatchRange = 7;
 constexpr float LevelAngle = 15;  // what lies no steeper than this is beside her
 
@@ -323,7 +322,8 @@ void Player::Swing() {
   ForgetPress();  // or a jump that waited would let go again
   AudioMananger::Instance().Play({.Path = "ring", .Type = AudioMananger::AudioType::SE});
   if (const Actor* point = InReach(EInteractState::InSwing))
-    State<ActionStateSwing>(EActionState::swing).DrawTo({point->Postion().x, point->Postion().y - HangingLength});
+    State<ActionStateSwing>(EActionState::swing)
+        .DrawTo({point->Postion().x, point->Postion().y - ActionStateSwing::HangingLength});
 }
 
 void Player::SwingDir(bool isRight) {

@@ -92,7 +92,7 @@ bool Player::JumpNow() {
   if (!stands && !allowAir && !(jump.CanJump() && jump.LiftsHigher())) return false;
   if (inAir ? IsLimited() : !_actionStateSystem->ChangeState(EActionState::playerJump)) return false;
   jump.Jump(allowAir);
-  if (letsGo) jump.FlyOn();
+  if (letsGo) jump.FlyOn(true);
   return true;
 }
 

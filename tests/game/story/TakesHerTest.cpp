@@ -1,5 +1,6 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/air/ActionStatePlayerJump.h"
 #include "game/actors/states/hit/ActionStateHurt.h"
 #include "game/script/ScriptMgr.h"
 #include "tests/support/PlayerTest.h"
@@ -43,6 +44,18 @@ TEST_F(TakesHer, OutOfARunARollAJumpAndABlow) {
       ASSERT_FALSE(She().IsLock());
       EXPECT_NEAR(She().Postion().x, x, 0.2f);
     }
+}
+
+TEST_F(TakesHer, OutOfALeapThatCarriesHerOnByItself) {
+  Press({Key::Space}, 0.2f);
+  She().State<ActionStatePlayerJump>(EActionState::playerJump).FlyOn(true);
+  game.Frames(4);
+  const float x = She().Postion().x;
+  EXPECT_GT(x, 0.05f);
+  BeginScene("wait(1.5)");
+  game.Run(1.4f);
+  EXPECT_EQ(She().CurActionState(), EActionState::stand);
+  EXPECT_NEAR(She().Postion().x, x, 0.1f);
 }
 
 TEST_F(TakesHer, AndWhoWasThrownFallsAndLiesBeforeSheStands) {

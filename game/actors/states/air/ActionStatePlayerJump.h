@@ -19,7 +19,7 @@ class ActionStatePlayerJump : public ActionStateBase {
   /// allowAir: a first jump is due although she isn't on the ground.
   void Jump(bool allowAir);
   /// With no direction held she flies the way that she faces, until she lands or is turned round.
-  void FlyOn() { m_FliesOn = true; }
+  void FlyOn(bool on) { m_FliesOn = on; }
   bool FliesOn() const { return m_FliesOn; }
   /// Drops through a platform; fromStand: she was standing or sitting on it.
   void JumpDown(bool fromStand);

@@ -7,6 +7,8 @@
 /// The heroine hangs from a swing point, by her hands.
 class ActionStateSwing : public ActionStateBase {
  public:
+  static constexpr float HangingLength = 2.2f;  // from the ring to her feet
+
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::swing; }
   void Begin() override;

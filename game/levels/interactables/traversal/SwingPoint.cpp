@@ -5,12 +5,12 @@
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/actors/states/climbing/ActionStateSwing.h"
 
 COMPONENT(SwingPoint);
 
 namespace {
-constexpr float HangingLength = 2.2f;  // from the ring to her feet
-constexpr float Reach = 2.3f;          // from her hands, with a stretch
+constexpr float Reach = 2.3f;  // from her hands, with a stretch
 constexpr float Touch = 0.3f;
 }
 
@@ -36,7 +36,7 @@ void SwingPoint::OnTriggerStay(Collider& other) {
   Character* character = HeroineOf(&other);
   if (!character) return;
   const bool grounded = character->ActionPhysicsEx()->_IsGrounded;
-  const Vector2 way = Vector2(Postion()) - Vector2(character->Postion()) - Vector2(0, HangingLength);
+  const Vector2 way = Vector2(Postion()) - Vector2(character->Postion()) - Vector2(0, ActionStateSwing::HangingLength);
   const bool comesNearer = glm::length(way) < std::exchange(m_Distance, glm::length(way));
   const bool comesBack = std::abs(way.x) < std::exchange(m_Aside, std::abs(way.x)) && m_Aside > Touch;
   if (character->CurActionState() == EActionState::swing)
