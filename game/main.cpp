@@ -23,7 +23,6 @@
 namespace {
 
 constexpr int FramesPerSecond = 60;
-constexpr float FrameTime = 1.0f / FramesPerSecond;
 
 constexpr char Title[] = "纸灯渡口 · Paper Lantern Ford";
 constexpr Vector2 NoticeSize{800, 300};
@@ -96,14 +95,12 @@ Engine::Options Folders() {
   return folders;
 }
 
-/// The time from one frame to the next.
+/// The time from one picture to the next.
 class Clock {
  public:
   float Next() {
     const auto now = std::chrono::steady_clock::now();
-    const float seconds = std::chrono::duration<float>(now - std::exchange(m_Last, now)).count();
-    // The pictures are shown evenly even when the clock is read a little early or late.
-    return std::abs(seconds - FrameTime) < 0.1f * FrameTime ? FrameTime : seconds;
+    return std::chrono::duration<float>(now - std::exchange(m_Last, now)).count();
   }
 
  private:
@@ -119,7 +116,7 @@ void SayThatItIsOpen() {
     Scenes::Load("AlreadyOpen");
     Clock clock;
     for (int frame = 0; frame < NoticeFrames && !Engine::Quitting() && !Input::AnyWentDown(); ++frame)
-      engine.Frame(clock.Next());
+      engine.Picture(clock.Next());
   }
   Window::Close();
 }
@@ -133,7 +130,7 @@ bool Play(const Options& options) {
   Clock clock;
   for (int frame = 1; !Engine::Quitting() && !launch->failed; ++frame) {
     if (frame == options.frames) Engine::Quit();
-    engine.Frame(options.frames ? FrameTime : clock.Next());
+    engine.Picture(options.frames ? Engine::UsualFrame : clock.Next());
   }
   return !launch->failed && !GameMain::GaveUp();
 }

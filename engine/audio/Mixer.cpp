@@ -67,14 +67,16 @@ void Mixer::End(Voice& voice) {
   voice.framesToFade = !voice.begun ? 0 : loop ? FramesToFade + FramesToFadeALoop : FramesToFade;
 }
 
+/// Once a picture, however many frames it took: what fades needs the time in which the speakers take it up.
 void Mixer::Run(Phase) {
+  const double passed = Time::RealNow() - std::exchange(m_Heard, Time::RealNow());
   if (!m_Device) return;
   if (Engine::StandsStill()) return StandStill();
   if (m_FramesStill > 0) GoOn();
   alDeferUpdatesSOFT();
   for (const auto& voice : m_Voices) Follow(*voice);
   alProcessUpdatesSOFT();
-  m_Device->Advance(Time::RealDelta());
+  m_Device->Advance(float(passed));
   for (auto& voice : m_Voices)
     if (HasEnded(*voice)) m_Spare.push_back(std::move(voice));
   std::erase(m_Voices, nullptr);

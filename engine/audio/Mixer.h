@@ -19,7 +19,7 @@ struct Voice {
   int framesToFade = 0;
 };
 
-/// Plays what the audio sources want, frame by frame.
+/// Plays what the audio sources want, picture by picture.
 class Mixer final : public System {
  public:
   /// It begins with the end of this frame, with all that is set by then. None when too many sound already.
@@ -41,6 +41,7 @@ class Mixer final : public System {
 
   std::shared_ptr<AudioDevice> m_Device;  // from the first sound on
   std::vector<std::unique_ptr<Voice>> m_Voices;
+  double m_Heard = 0;  // up to this moment of the real time
   int m_FramesStill = 0;
   std::vector<std::unique_ptr<Voice>> m_Spare;  // that have ended, and keep their sides for the next
 };

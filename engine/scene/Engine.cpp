@@ -1,6 +1,7 @@
 #include "engine/scene/Engine.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -13,6 +14,11 @@
 #include "engine/scene/files/Files.h"
 
 namespace {
+
+/// A display of 59.94 or 60.3 pictures a second gets one frame for each, since the small debt that every picture leaves
+/// is forgotten before it makes a whole frame.
+constexpr float KeptDebt = 0.9f;
+constexpr float MostFrames = 6;  // a picture that takes longer slows the game down
 
 struct SystemKind {
   std::function<std::unique_ptr<System>()> make;
@@ -87,11 +93,35 @@ void Engine::Run(Phase phase) {
   }
 }
 
-void Engine::Frame(float seconds) {
+void Engine::Frame(float seconds) { Frames(1, seconds); }
+
+void Engine::Picture(float seconds) {
+  m_Owed = std::min(m_Owed + seconds / UsualFrame, MostFrames);
+  const int count = std::max(int(std::lround(m_Owed)), 0);
+  m_Owed = (m_Owed - float(count)) * KeptDebt;
+  Frames(count, UsualFrame);
+}
+
+/// Only the last is drawn; without any, the last picture again.
+void Engine::Frames(int count, float seconds) {
   if (StandsStill()) {
     Run(Phase::Events);
-    return Draw();
+    count = 0;
   }
+  for (int i = 0; i < count; ++i) {
+    Step(seconds);
+    if (i == count - 1 || StandsStill() || Quitting()) break;
+    Run(Phase::Layout);
+    World::FreeDestroyed();
+  }
+  Run(Phase::Layout);
+  Run(Phase::Draw);
+  Run(Phase::Widgets);
+  Run(Phase::Show);
+  World::FreeDestroyed();
+}
+
+void Engine::Step(float seconds) {
   Time::Advance(seconds);
   Assets::RunRequests();
   Scenes::Run();
@@ -114,13 +144,4 @@ void Engine::Frame(float seconds) {
   Run(Phase::Skeletons);
   World::Start();  // what this frame has brought into being is drawn in its place
   World::Call(HookLate);
-  Draw();
-  World::FreeDestroyed();
-}
-
-void Engine::Draw() {
-  Run(Phase::Layout);
-  Run(Phase::Draw);
-  Run(Phase::Widgets);
-  Run(Phase::Show);
 }

@@ -59,6 +59,11 @@ class Engine {
   /// hooks; layout; drawing. Then what was destroyed is freed.
   void Frame(float seconds);
 
+  /// One picture for the player, who has seen the last one for this time: as many frames of the usual length as come
+  /// nearest to that, of which only the last is drawn. So the game plays alike however long its pictures take.
+  void Picture(float seconds);
+  static constexpr float UsualFrame = 1 / 60.0f;
+
   /// The player turns to another window, or back. All components hear it. In real time nothing but the window goes on
   /// meanwhile: no clock, no step, no sound.
   static void SetFocus(bool on);
@@ -75,7 +80,9 @@ class Engine {
 
  private:
   void Run(Phase phase);
-  void Draw();
+  void Frames(int count, float seconds);
+  void Step(float seconds);
 
   std::vector<std::unique_ptr<System>> m_Systems;
+  float m_Owed = 0;  // of a usual frame: what the pictures took and no frame has covered; below 0, one came early
 };

@@ -83,6 +83,14 @@ TEST_F(AudioTest, ASoundEndsAtTheRightFrame) {
   engine.Frames(6);
   EXPECT_FALSE(source->IsPlaying());
 
+  // A slow picture is heard for as long as it takes.
+  source->Play();
+  (*engine).Picture(0.084f);
+  EXPECT_EQ(AudioDevice::Get()->Heard().size(), 5 * FrameSamples * 2);
+  EXPECT_TRUE(source->IsPlaying());
+  engine.Frames(1);
+  EXPECT_FALSE(source->IsPlaying());
+
   source->m_Loop = true;
   source->Play();
   engine.Frames(20);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Task.h"
@@ -93,6 +95,42 @@ TEST(Frame, OrderOfAFrameAndOfALife) {
   Trace();
   engine.Frames(1);
   EXPECT_THAT(Trace(), IsEmpty());
+}
+
+TEST(Frame, APictureHoldsAsManyFramesAsItTakes) {
+  const struct {
+    float perSecond;
+    int fewest, most;
+  } displays[] = {{60, 1, 1}, {59.94f, 1, 1}, {60.3f, 1, 1}, {30, 2, 2},
+                  {50, 1, 2}, {75, 0, 1},     {144, 0, 1},   {4, 6, 6}};
+  for (const auto& [perSecond, fewest, most] : displays) {
+    SCOPED_TRACE(perSecond);
+    TestEngine engine;
+    constexpr int Pictures = 6000;
+    float late = 0;
+    for (int i = 0; i < Pictures; ++i) {
+      const int64_t before = Time::Frame();
+      // the clock is never read in the very moment in which the picture is shown
+      const float reading = 0.001f * std::sin(float(i) * 2);
+      (*engine).Picture(1 / perSecond + reading - std::exchange(late, reading));
+      const int frames = int(Time::Frame() - before);
+      ASSERT_GE(frames, fewest) << i;
+      ASSERT_LE(frames, most) << i;
+    }
+    EXPECT_NEAR(Time::Now() / (std::min(1 / perSecond, 0.1f) * Pictures), 1, 0.01);
+  }
+}
+
+TEST(Frame, AfterASlowPictureTheNextOnesComeEvenly) {
+  for (float slow = 0.02f; slow < 0.1f; slow += 0.001f) {
+    TestEngine engine;
+    (*engine).Picture(slow);
+    const int64_t before = Time::Frame();
+    for (int i = 1; i <= 100; ++i) {
+      (*engine).Picture(Engine::UsualFrame);
+      ASSERT_EQ(Time::Frame() - before, i) << slow;
+    }
+  }
 }
 
 TEST(Frame, WithoutTheFocusAPlayersGameStandsStill) {
