@@ -9,6 +9,8 @@ namespace {
 
 constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
 
+constexpr Vector2 FarOff(1 << 20);  // in pixels, from any window
+
 Batch::Counts s_Counts;
 
 const Texture& White() {
@@ -19,6 +21,9 @@ const Texture& White() {
   }();
   return *white;
 }
+
+/// A page may say anything about its sizes, even that they are no numbers.
+glm::ivec2 WholePixel(Vector2 place) { return glm::round(glm::min(glm::max(-FarOff, place), FarOff)); }
 
 const Material& OrdinaryMaterial() {
   static const Material ordinary;
@@ -124,7 +129,7 @@ void Batch::Draw() {
       run.texture->Bind(0);
       run.shader->Use(ValuesOf(run), run.view);
       if (run.clip) {
-        const glm::ivec2 low = glm::round(run.clip->min), high = glm::round(run.clip->max);
+        const glm::ivec2 low = WholePixel(run.clip->min), high = WholePixel(run.clip->max);
         glEnable(GL_SCISSOR_TEST);
         glScissor(low.x, low.y, std::max(high.x - low.x, 0), std::max(high.y - low.y, 0));
       } else {

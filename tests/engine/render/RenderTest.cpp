@@ -130,6 +130,15 @@ TEST_F(RenderTest, BatchJoinsWhatBelongsTogether) {
   EXPECT_EQ(Batch::TakeCounts().calls, 2);
   EXPECT_EQ(Row(4), "cccccgggyy--ggbb----");
   EXPECT_EQ(Row(5), "cccccgggyy--gg------");
+
+  // A page may say anything about its sizes.
+  constexpr float Huge = std::numeric_limits<float>::max(), None = std::numeric_limits<float>::quiet_NaN();
+  for (const Bounds& odd : {Bounds{{-Huge, -Huge}, {Huge, Huge}}, {{None, None}, {Huge, Huge}}}) {
+    batch.SetClip(&odd);
+    batch.Quad(nullptr, nullptr, Matrix(1), {{0, 0}, {20, 10}}, Red);
+    batch.Flush();
+    EXPECT_EQ(Row(5), "rrrrrrrrrrrrrrrrrrrr");
+  }
 }
 
 TEST_F(RenderTest, EveryShaderIsWellWritten) {
