@@ -54,6 +54,9 @@ struct Options {
   std::string films;
   bool check = false;
   Vector2 size = Window::Options().size;
+
+  /// Pictures of the game are made too, and then come out the same each time.
+  bool IsPlayed() const { return !frames && shot.empty(); }
 };
 
 bool Read(int count, char** words, Options& options) {
@@ -125,6 +128,7 @@ void SayThatItIsOpen() {
 bool Play(const Options& options) {
   Engine::Options folders = Folders();
   folders.realTime = !options.frames;
+  if (options.IsPlayed()) folders.seed = uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
   Engine engine(folders);
   const auto launch = Scenes::Load("Launch");
   Clock clock;
@@ -155,7 +159,7 @@ int main(int count, char** words) {
   }
   // Two that are played would overwrite each other's saves.
   std::optional<FolderClaim> saves;
-  if (!options.frames && options.shot.empty() && saves.emplace(Folders().user).IsRefused()) {
+  if (options.IsPlayed() && saves.emplace(Folders().user).IsRefused()) {
     SayThatItIsOpen();
     return 1;
   }
