@@ -21,6 +21,12 @@ namespace {
 constexpr float Patience = 0.25f;
 constexpr float Thirst = 1;  // a roll, a flight, or a fall and getting up
 
+/// Her feet still touch the ground that she jumps from. What is pressed now is meant for the air.
+bool TakesOff(const Player& she) {
+  return she.ActionPhysicsEx()->_IsGrounded && she.CurActionState() == EActionState::playerJump &&
+         she.State<ActionStatePlayerJump>(EActionState::playerJump).TakesOff();
+}
+
 }
 
 void Player::Ask(Press press) {
@@ -117,6 +123,7 @@ bool Player::IsLimited() const { return MyPlayer::Instance()->CurPlayerState == 
 
 bool Player::RollNow() {
   if (IsLimited()) return true;
+  if (TakesOff(*this)) return false;
   auto& roll = State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
   return roll.CanRoll() && _actionStateSystem->ChangeState(EActionState::PlayerRoll) && roll.IsNew();
 }
@@ -126,9 +133,7 @@ bool Player::HealUpNow() {
   if (_characterProperty->getCurHPPercent() == 1) return true;
   const bool drinks = CurActionState() == EActionState::healUp;
   if (drinks && !State<ActionStateHealUp>(EActionState::healUp).HasSwallowed()) return true;  // this cup
-  const bool takesOff =
-      CurActionState() == EActionState::playerJump && State<ActionStatePlayerJump>(EActionState::playerJump).TakesOff();
-  return m_ActionPhysicsEx->_IsGrounded && !takesOff && _actionStateSystem->ChangeState(EActionState::healUp);
+  return m_ActionPhysicsEx->_IsGrounded && !TakesOff(*this) && _actionStateSystem->ChangeState(EActionState::healUp);
 }
 
 /// What is typed while it waits belongs to the next press.
@@ -143,6 +148,7 @@ bool Player::StrikeNow() {
 
 bool Player::Strike(AttackType type, PlayerAttackFormsData::Trigger trigger) {
   if (IdeaOpen || IsLimited()) return true;
+  if (TakesOff(*this)) return false;
   auto& attack = State<ActionStatePlayerAttack>(EActionState::playerAttack);
   if (CurActionState() == EActionState::grap) return State<ActionStateGrap>(EActionState::grap).AttackD(type, trigger);
   if (IsStriking()) return attack.Attack(type, trigger);
