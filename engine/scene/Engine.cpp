@@ -114,10 +114,7 @@ void Engine::Frames(int count, float seconds) {
     Run(Phase::Layout);
     World::FreeDestroyed();
   }
-  Run(Phase::Layout);
-  Run(Phase::Draw);
-  Run(Phase::Widgets);
-  Run(Phase::Show);
+  Draw();
   World::FreeDestroyed();
 }
 
@@ -144,4 +141,11 @@ void Engine::Step(float seconds) {
   Run(Phase::Skeletons);
   World::Start();  // what this frame has brought into being is drawn in its place
   World::Call(HookLate);
+}
+
+void Engine::Draw() {
+  Run(Phase::Layout);
+  Run(Phase::Draw);
+  Run(Phase::Widgets);
+  Run(Phase::Show);
 }

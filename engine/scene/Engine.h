@@ -82,6 +82,7 @@ class Engine {
   void Run(Phase phase);
   void Frames(int count, float seconds);
   void Step(float seconds);
+  void Draw();
 
   std::vector<std::unique_ptr<System>> m_Systems;
   float m_Owed = 0;  // of a usual frame: what the pictures took and no frame has covered; below 0, one came early
