@@ -136,7 +136,7 @@ TEST_F(Saves, WhatWasSavedComesBack) {
   EXPECT_EQ(Mgr().GetSaveInfo(1)->GameTime, "212年 11月");
   EXPECT_EQ(Mgr().GetSaveInfo(1)->Pos, Vector3(12.25f, -3.5f, 0));
   Mgr().LoadAll(1);
-  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "灯节夜 4时");
+  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "初秋 4时");
   EXPECT_FALSE(GameTimeMgr::Instance().IsTimeCountEnd(1));
   EXPECT_EQ(LevelMgr::Instance().m_Part, 3);
   EXPECT_EQ(LevelMgr::Instance().m_MCSavePos, Vector3(12.25f, -3.5f, 0));
@@ -264,7 +264,7 @@ TEST_F(Saves, ABrokenFileOrModuleCostsNothingButItself) {
   EXPECT_EQ(Mgr().GetSaveInfo(1), nullptr);
   EXPECT_NE(Mgr().GetSaveInfo(2), nullptr);
   Mgr().LoadAll(1);
-  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "灯节夜 3时") << "as without a file";
+  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "初秋 3时") << "as without a file";
 
   std::string text = ForeignSlot;
   Replace(text, "<m_Year>211</m_Year>", "<m_Year>soon</m_Year>");
@@ -272,7 +272,7 @@ TEST_F(Saves, ABrokenFileOrModuleCostsNothingButItself) {
   game.m_Log.clear();
   Mgr().LoadAll(2);
   EXPECT_TRUE(game.Logged("存档文件损坏，请手动删除：Time: " + File("testSave_2.xml").string() + ":17: m_Year"));
-  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "灯节夜 3时");
+  EXPECT_EQ(GameTimeMgr::Instance().getGameTimeOnDay(), "初秋 3时");
   EXPECT_EQ(MC().Property()->getCurHP(), 150);
 }
 
