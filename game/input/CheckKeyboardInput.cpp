@@ -96,6 +96,10 @@ int LayerOf(const Object& object) {
   return canvas && layer->Parent() == canvas ? layer->Index() : std::numeric_limits<int>::max();
 }
 
+bool LiesOnPage(const InputListener& listener) {
+  return listener.Owner() && LayerOf(*listener.Owner()) != std::numeric_limits<int>::max();
+}
+
 const InputMapData& Map() { return BaseDataMananger::Instance().InputMapData(); }
 
 }
@@ -144,12 +148,20 @@ bool CheckKeyboardInput::Offer(const InputMapData::Actions& actions, KeyData& da
   for (const auto& listener : m_CurListeners)
     if (listener->LActive() && IsReached(*listener, front)) m_Hearing.push_back(listener);
   const size_t end = m_Hearing.size();
+
+  // A press that one of the pages' own keys has made does nothing else on pages, whatever the player has put there.
+  if (kind == TriggerType::Down)
+    for (const Action action : actions)
+      for (size_t i = first; i < end; ++i)
+        data.IsOfPage = data.IsOfPage || (InputMapData::IsOfPages(action) && m_Hearing[i]->Hears(action));
+
   bool heard = false;
-  auto offer = [&](InputMapData::EEventFunctionType action) {
-    for (size_t i = first; i < end; ++i) heard = m_Hearing[i]->TriggerKey(action, kind, data.Time) || heard;
+  auto offer = [&](Action action, bool toPages) {
+    for (size_t i = first; i < end; ++i)
+      if (toPages || !LiesOnPage(*m_Hearing[i])) heard = m_Hearing[i]->TriggerKey(action, kind, data.Time) || heard;
   };
-  for (const auto action : actions) offer(action);
-  offer(InputMapData::EEventFunctionType::AnyKey);
+  for (const Action action : actions) offer(action, !data.IsOfPage || InputMapData::IsOfPages(action));
+  offer(Action::AnyKey, true);
   m_Hearing.resize(first);
   return heard;
 }
@@ -178,7 +190,7 @@ bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
   const auto onPad = [this](InputMapData::EEventFunctionType bound) {
     return IsHeld(std::get<PadControl>(Map().GetKeyByFunType(bound, true)));
   };
-  return (Input::Held(key) && !Input::Typing()) || std::ranges::count(m_Touched, key) > 0 || onPad(action) ||
+  return (Input::Held(key) && !Input::Typing()) || std::ranges::count(m_Touched, action) > 0 || onPad(action) ||
          (action == InputMapData::EEventFunctionType::Interaction && onPad(InputMapData::EEventFunctionType::CWAfter));
 }
 
@@ -198,7 +210,7 @@ CheckKeyboardInput::Record CheckKeyboardInput::Add(const KeyValue& key, PadContr
 void CheckKeyboardInput::Press(const KeyValue& key, PadControl raw) {
   if (std::holds_alternative<PadControl>(key)) TakeUp(Hand::Pad);
   if (!AnyKeyDownCallback.Empty()) return AnyKeyDownCallback(key);
-  const HandleType used = std::holds_alternative<Key>(key) ? HandleType::PC : HandleType::GamePad;
+  const HandleType used = std::holds_alternative<PadControl>(key) ? HandleType::GamePad : HandleType::PC;
   if (m_CurHandleType != used) {
     ClearCash();
     m_CurHandleType = used;
@@ -285,14 +297,14 @@ void CheckKeyboardInput::OnKey(Key key) {
   DropDone();
 }
 
-void CheckKeyboardInput::MobileKeyDownTrigger(Key code) {
-  m_Touched.push_back(code);
-  Press(code);
+void CheckKeyboardInput::MobileKeyDownTrigger(InputMapData::EEventFunctionType action) {
+  m_Touched.push_back(action);
+  Press(action);
 }
 
-void CheckKeyboardInput::MobileKeyUpTrigger(Key code) {
-  std::erase(m_Touched, code);
-  if (const Record record = Find(code)) Release(*record);
+void CheckKeyboardInput::MobileKeyUpTrigger(InputMapData::EEventFunctionType action) {
+  std::erase(m_Touched, action);
+  if (const Record record = Find(action)) Release(*record);
   DropDone();
 }
 

@@ -26,9 +26,9 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   std::shared_ptr<InputListener> AddInputListener(const Object* owner);
   void RemoveListener(const std::shared_ptr<InputListener>& li);
 
-  /// Keys that are buttons on the screen.
-  void MobileKeyDownTrigger(Key code);
-  void MobileKeyUpTrigger(Key code);
+  /// Buttons on the screen, each of which stands for an action.
+  void MobileKeyDownTrigger(InputMapData::EEventFunctionType action);
+  void MobileKeyUpTrigger(InputMapData::EEventFunctionType action);
 
   /// Forgets what is held, without a word, or as if all of it were let go.
   void CleanKey() { m_CurDownKey.clear(); }
@@ -63,6 +63,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void RemoveJoystickShake() {}
 
  private:
+  using Action = InputMapData::EEventFunctionType;
   using KeyValue = InputMapData::KeyValue;
   using TriggerType = InputListener::TriggerType;
 
@@ -71,6 +72,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
     KeyValue Key;
     PadControl Raw;  // the button itself, of a pad that has its own names for them
     float Time = 0;  // since the press
+    bool IsOfPage = false;
     std::array<bool, size_t(TriggerType::Max)> Done{};
     bool IsDone(TriggerType kind) const { return Done[size_t(kind)]; }
     void SetDone(TriggerType kind) { Done[size_t(kind)] = true; }
@@ -101,7 +103,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   std::vector<std::shared_ptr<InputListener>> m_Hearing;  // of the offers under way, which may lie in each other
   std::pmr::unsynchronized_pool_resource m_Records;       // so that a press asks for no memory
   std::vector<Record> m_CurDownKey;                       // in the order of their presses
-  std::vector<Key> m_Touched;                             // that are held on the screen
+  std::vector<Action> m_Touched;                          // whose buttons on the screen are held
   double m_PressesBegan = 0, m_PressedAt = 0;             // the first and the last that followed each other at once
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;

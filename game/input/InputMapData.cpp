@@ -7,13 +7,11 @@ using Action = InputMapData::EEventFunctionType;
 
 namespace {
 
-/// Looks at the bindings that a key belongs to.
+/// Looks at the bindings that a key belongs to. A button on the screen has none.
 template <class Windows, class GamePad, class F>
 void Visit(const InputMapData::KeyValue& key, Windows& windows, GamePad& gamePad, F look) {
-  if (const Key* code = std::get_if<Key>(&key))
-    look(windows, *code);
-  else
-    look(gamePad, std::get<PadControl>(key));
+  if (const Key* code = std::get_if<Key>(&key)) look(windows, *code);
+  if (const PadControl* control = std::get_if<PadControl>(&key)) look(gamePad, *control);
 }
 
 }
@@ -58,10 +56,16 @@ void InputMapData::Read(Bindings<K>& bindings, Action action, const std::string&
 
 // --- from keys to actions
 
+bool InputMapData::IsOfPages(Action action) {
+  constexpr Action all[] = {Action::OK, Action::Enter, Action::Cancel, Action::Search, Action::CWBefore, Action::Tab};
+  return std::ranges::find(all, action) != std::end(all);
+}
+
 InputMapData::Actions InputMapData::GetEventFunctionByKey(const KeyValue& key) const {
   // on a pad the button of the next weapon is the one to use things with
   const bool onPad = std::holds_alternative<PadControl>(key);
   Actions actions;
+  if (const Action* touched = std::get_if<Action>(&key)) actions.Add(*touched);
   Visit(key, m_Windows, m_GamePad, [&](const auto& bindings, auto code) {
     for (const auto& [action, bound] : bindings.single)
       if (bound == code) actions.Add(onPad && action == Action::CWAfter ? Action::Interaction : action);
@@ -101,6 +105,13 @@ void InputMapData::ChangeControlKey(Action funType, const KeyValue& newkey) {
   });
 }
 
+void InputMapData::SwapControlKey(Action funType, const KeyValue& newkey) {
+  const KeyValue old = GetKeyByFunType(funType, std::holds_alternative<PadControl>(newkey));
+  for (const Action other : GetEventFunctionByKey(newkey))
+    if (!IsOfPages(other)) ChangeControlKey(other, old);
+  ChangeControlKey(funType, newkey);
+}
+
 template <class K>
 void InputMapData::Reset(Bindings<K>& bindings, std::string SKeyUIStr::*name) {
   for (const auto& [action, key] : bindings.original) {
@@ -112,8 +123,11 @@ void InputMapData::Reset(Bindings<K>& bindings, std::string SKeyUIStr::*name) {
 void InputMapData::ResetPCKey() { Reset(m_Windows, &SKeyUIStr::pc); }
 void InputMapData::ResetGamePadKey() { Reset(m_GamePad, &SKeyUIStr::gamePad); }
 
+/// What the player has chosen himself is bound as he did it, one after the other, so that no two actions of the play
+/// share a key, whatever the file says.
 template <class K>
 void InputMapData::Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& list, std::string SKeyUIStr::*name) {
+  std::vector<std::pair<EEventFunctionType, K>> chosen;
   for (const auto& [function, key] : list) {
     EEventFunctionType action{};
     SKeyUIStr* names = FromText(function, action) ? m_MapKeyUIStr.Find(action) : nullptr;
@@ -121,9 +135,13 @@ void InputMapData::Load(Bindings<K>& bindings, const std::vector<SaveKeyData>& l
       Log::Warning("the settings bind {}, which no key can do", function);
       continue;
     }
-    bindings.single[action] = ToolBox::GetEnumByValue<K>(key);
-    names->*name = key;
+    const K code = ToolBox::GetEnumByValue<K>(key), *first = bindings.original.Find(action);
+    const bool isChosen = first && *first != code && !IsOfPages(action);
+    if (isChosen) chosen.emplace_back(action, code);
+    bindings.single[action] = isChosen ? *first : code;
+    names->*name = isChosen ? ToText(*first) : key;
   }
+  for (const auto& [action, code] : chosen) SwapControlKey(action, code);
 }
 
 void InputMapData::LoadPCKey(const std::vector<SaveKeyData>& list) { Load(m_Windows, list, &SKeyUIStr::pc); }

@@ -91,8 +91,12 @@ class InputMapData : public BaseData {
     NewDownRight
   };
 
-  /// A key of the keyboard, or a control of a pad.
-  using KeyValue = std::variant<Key, PadControl>;
+  /// Pages have keys of their own for these. All others are heard in the play, where no two of them share a key.
+  static bool IsOfPages(EEventFunctionType action);
+
+  /// A key of the keyboard, a control of a pad, or a button on the screen, which stands for its action whatever keys
+  /// that lies on.
+  using KeyValue = std::variant<Key, PadControl, EEventFunctionType>;
 
   /// A key as the settings keep it.
   struct SaveKeyData {
@@ -135,6 +139,8 @@ class InputMapData : public BaseData {
 
   /// Another single key for an action that has one, in the set that the key belongs to.
   void ChangeControlKey(EEventFunctionType funType, const KeyValue& newkey);
+  /// The same, and whatever else lay there in the play gets the old key.
+  void SwapControlKey(EEventFunctionType funType, const KeyValue& newkey);
   void ResetPCKey();
   void ResetGamePadKey();
 

@@ -13,8 +13,11 @@ namespace {
 constexpr float RightUpTo = 80, LeftFrom = 100;  // degrees from the right, up and down alike
 constexpr float Centre = 0.001f;
 
-constexpr std::pair<const char*, Key> Lights[] = {
-    {"up/Light", Key::W}, {"down/Light", Key::S}, {"left/Light", Key::A}, {"right/Light", Key::D}};
+using Action = InputMapData::EEventFunctionType;
+constexpr std::pair<const char*, Action> Lights[] = {{"up/Light", Action::Up},
+                                                     {"down/Light", Action::Down},
+                                                     {"left/Light", Action::Left},
+                                                     {"right/Light", Action::Right}};
 
 }
 
@@ -49,15 +52,15 @@ void JoystickListener::OnMove(Vector2 push) {
     angle > 0 ? OnUp() : OnDown();
 }
 
-/// A key goes down once however the thumb trembles: each press is a letter of a combo.
-void JoystickListener::SwitchTo(Key key) {
-  const Key held = std::exchange(mKeyCode, key);
-  if (held == key) return;
+/// It goes down once however the thumb trembles: each press is a letter of a combo.
+void JoystickListener::SwitchTo(Action way) {
+  const Action held = std::exchange(m_Way, way);
+  if (held == way) return;
   ShowLights();
-  if (held != Key::None) CheckKeyboardInput::Instance().MobileKeyUpTrigger(held);
-  if (key != Key::None && key == mKeyCode) CheckKeyboardInput::Instance().MobileKeyDownTrigger(key);
+  if (held != Action::Max) CheckKeyboardInput::Instance().MobileKeyUpTrigger(held);
+  if (way != Action::Max && way == m_Way) CheckKeyboardInput::Instance().MobileKeyDownTrigger(way);
 }
 
 void JoystickListener::ShowLights() const {
-  for (const auto& [path, key] : Lights) background->Child(path).SetActive(key == mKeyCode);
+  for (const auto& [path, way] : Lights) background->Child(path).SetActive(way == m_Way);
 }

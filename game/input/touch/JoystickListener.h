@@ -1,28 +1,30 @@
 #pragma once
-#include "engine/input/Keys.h"
 #include "engine/ui/controls/Joystick.h"
+#include "game/input/InputMapData.h"
 
-/// Turns the stick beside it into one held key of W, A, S and D. Up and down are narrow, so that a thumb which means
+/// Turns the stick beside it into one held direction. Up and down are narrow, so that a thumb which means
 /// to run does.
 class JoystickListener : public Component {
+  using Action = InputMapData::EEventFunctionType;
+
  public:
   void Init();
   /// The base shows while the stick does.
   void DoUpdate();
-  void OnMoveEnd() { SwitchTo(Key::None); }
+  void OnMoveEnd() { SwitchTo(Action::Max); }
 
   void OnEnable() override;
 
  private:
-  void OnUp() { SwitchTo(Key::W); }
-  void OnDown() { SwitchTo(Key::S); }
-  void OnLeft() { SwitchTo(Key::A); }
-  void OnRight() { SwitchTo(Key::D); }
+  void OnUp() { SwitchTo(Action::Up); }
+  void OnDown() { SwitchTo(Action::Down); }
+  void OnLeft() { SwitchTo(Action::Left); }
+  void OnRight() { SwitchTo(Action::Right); }
   void OnMove(Vector2 push);
-  void SwitchTo(Key key);
+  void SwitchTo(Action way);
   void ShowLights() const;
 
   Ref<Joystick> joystick;
   Ref<Object> background;
-  Key mKeyCode = Key::None;
+  Action m_Way = Action::Max;  // none
 };

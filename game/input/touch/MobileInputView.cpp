@@ -10,7 +10,6 @@
 #include "game/input/touch/JoystickListener.h"
 #include "game/input/touch/TouchKey.h"
 #include "game/presentation/audio/AudioMananger.h"
-#include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/screen/SeeThrough.h"
@@ -28,12 +27,15 @@ enum Steering { ButtonPad, StaticStick, FloatingStick };
 
 bool InUse() { return CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch; }
 
-using Control = std::pair<const char*, Key>;
+using Action = InputMapData::EEventFunctionType;
+using Control = std::pair<const char*, Action>;
 constexpr Control Directions[] = {
-    {"Btn_Up", Key::W}, {"Btn_Down", Key::S}, {"Btn_Left", Key::A}, {"Btn_Right", Key::D}};
-constexpr Control Functions[] = {{"Btn_J", Key::J}, {"Btn_K", Key::K}, {"Btn_L", Key::L},        {"Btn_U", Key::U},
-                                 {"Btn_I", Key::I}, {"Btn_H", Key::H}, {"Btn_Space", Key::Space}};
-constexpr Control WaysToPages[] = {{"Btn_ESC", Key::Escape}, {"Btn_Ctrl", Key::LeftControl}};
+    {"Btn_Up", Action::Up}, {"Btn_Down", Action::Down}, {"Btn_Left", Action::Left}, {"Btn_Right", Action::Right}};
+constexpr Control Functions[] = {{"Btn_J", Action::Attack},    {"Btn_K", Action::SpeacilAttack},
+                                 {"Btn_L", Action::BowAttack}, {"Btn_U", Action::PropUse},
+                                 {"Btn_I", Action::Roll},      {"Btn_H", Action::Interaction},
+                                 {"Btn_Space", Action::Jump}};
+constexpr Control WaysToPages[] = {{"Btn_ESC", Action::ESC}, {"Btn_Ctrl", Action::Idea}};
 
 }
 
@@ -57,9 +59,9 @@ void MobileInputView::RegisterControl() {
 
 void MobileInputView::RegisterEvents() {
   const auto bind = [this](const std::string& parent, const auto& controls, TouchKey::Hold hold, bool dips) {
-    for (const auto& [name, key] : controls) {
+    for (const auto& [name, action] : controls) {
       Object& button = Child(parent + name);
-      button.GetOrAdd<TouchKey>()->Init(key, hold, dips);
+      button.GetOrAdd<TouchKey>()->Init(action, hold, dips);
       m_Controls.push_back(button.GetOrAdd<CanvasGroup>());
     }
   };
@@ -120,12 +122,11 @@ void MobileInputView::FollowHand() {
 
 Object* MobileInputView::AddSpot(Action action) {
   Object* spots = Self().TryChild("ShowPanel/Spots");
-  const auto key = BaseDataMananger::Instance().InputMapData().GetKeyByFunType(action, false);
-  if (!spots || !std::holds_alternative<Key>(key)) return nullptr;
+  if (!spots) return nullptr;
   Object* spot = Object::Create("Spot", spots);
   spot->SetRect({.size = SpotSize});
   spot->Add<Image>();
-  spot->Add<TouchKey>()->Init(std::get<Key>(key), TouchKey::Hold::Pressed, false);
+  spot->Add<TouchKey>()->Init(action, TouchKey::Hold::Pressed, false);
   return spot;
 }
 

@@ -4,8 +4,8 @@
 class CanvasGroup;
 class JoystickListener;
 
-/// The buttons and the stick on the screen. Each stands for a fixed key of the keyboard, and means what that is bound
-/// to. The page is open whenever she can be steered; it is seen and felt only while fingers are what the player uses.
+/// The buttons and the stick on the screen, which stand for actions, whatever keys those are bound to. The page is open
+/// whenever she can be steered; it is seen and felt only while fingers are what the player uses.
 class MobileInputView : public UIPageBase {
  public:
   void InitSelf() override;

@@ -12,8 +12,8 @@ namespace {
 constexpr float DipDepth = 0.2f, DipTime = 0.08f;
 }
 
-void TouchKey::Init(Key key, Hold hold, bool dips) {
-  m_Key = key;
+void TouchKey::Init(InputMapData::EEventFunctionType action, Hold hold, bool dips) {
+  m_Action = action;
   m_Hold = hold;
   m_Dips = dips;
   m_BornScale = Self().Scale();
@@ -33,7 +33,7 @@ void TouchKey::Touch(Hold hold, const Pointer& pointer, bool down) {
 void TouchKey::Send(bool down) const {
   ToolBox::SetActiveSafe(Self().TryChild("Light"), down);
   auto& input = CheckKeyboardInput::Instance();
-  down ? input.MobileKeyDownTrigger(m_Key) : input.MobileKeyUpTrigger(m_Key);
+  down ? input.MobileKeyDownTrigger(m_Action) : input.MobileKeyUpTrigger(m_Action);
 }
 
 void TouchKey::Release() {

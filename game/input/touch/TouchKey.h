@@ -1,16 +1,16 @@
 #pragma once
 #include <set>
 
-#include "engine/input/Keys.h"
 #include "engine/ui/Pointers.h"
+#include "game/input/InputMapData.h"
 
-/// A button on the screen that stands for a key. The key is down while any finger holds the button, and no longer than
-/// the button is there; meanwhile its child "Light" shows, if it has one. The mouse is no finger.
+/// A button on the screen that stands for an action. It is down while any finger holds it, and no longer than it is
+/// there; meanwhile its child "Light" shows, if it has one. The mouse is no finger.
 class TouchKey : public Touchable {
  public:
   /// Pressed: a finger holds it from going down on it until it is lifted. Entered: for as long as it lies on it.
   enum class Hold { Pressed, Entered };
-  void Init(Key key, Hold hold, bool dips);
+  void Init(InputMapData::EEventFunctionType action, Hold hold, bool dips);
   /// As if all fingers were lifted.
   void Release();
 
@@ -28,7 +28,7 @@ class TouchKey : public Touchable {
   void Send(bool down) const;
   void Dip();
 
-  Key m_Key = Key::None;
+  InputMapData::EEventFunctionType m_Action = InputMapData::EEventFunctionType::Max;
   Hold m_Hold = Hold::Pressed;
   bool m_Dips = false;
   Vector3 m_BornScale{1, 1, 1};

@@ -38,7 +38,7 @@ void LiteraturePage::RegisterEvents() {
   AddKeys(Action::Cancel, Trigger::Up, &LiteraturePage::onCancelPressedEvent);
   AddKeys(Action::Left, Trigger::Down, &LiteraturePage::onTitleLeft);
   AddKeys(Action::Right, Trigger::Down, &LiteraturePage::onTitleRight);
-  AddKey(Action::Interaction, Trigger::Down, &LiteraturePage::onInteractionPressedEvent);
+  AddKey(Action::Search, Trigger::Down, &LiteraturePage::onInteractionPressedEvent);
 }
 
 void LiteraturePage::ViewPanel() {
@@ -60,7 +60,7 @@ void LiteraturePage::RefreshLanguage() {
   for (const auto& type : NamesOf(Type()))
     Say(fmt::format("mainTable/{}/name", ToText(type.value)), ToText(type.value));
   ShowKeys();
-  Prompts("infoPanel/ONE/operateBack").AdjustOperateImage({{Action::Interaction}});
+  Prompts("infoPanel/ONE/operateBack").AdjustOperateImage({{Action::Search}});
 }
 
 void LiteraturePage::ShowPanel(EPanelType panel) {

@@ -43,7 +43,7 @@ void MonsterReadPage::RegisterEvents() {
   AddKeys(Action::Right, Trigger::Down, &MonsterReadPage::onRightPressedEvent);
   AddKeys(Action::OK, Trigger::Up, &MonsterReadPage::OnConfirmEvent);
   AddKeys(Action::Cancel, Trigger::Up, &MonsterReadPage::onCancelPressedEvent);
-  AddKey(Action::Interaction, Trigger::Down, &MonsterReadPage::onEnterSkillInfoEvent);
+  AddKey(Action::Search, Trigger::Down, &MonsterReadPage::onEnterSkillInfoEvent);
 }
 
 void MonsterReadPage::ViewPanel() {
@@ -63,7 +63,7 @@ void MonsterReadPage::RefreshLanguage() {
   Child<Text>("infoPanel/introduce_Str").SetText(texts.GetTextByDeviesType("monsterRead_I_info"));
   OfferKeys("InfoTable/operateBack", {{"J", Action::OK, "check"}, {"K", Action::Cancel, "back"}});
   OfferKeys("infoPanel/operateBack",
-            {{"I", Action::Interaction, texts.GetTextByDeviesType("monsterRead_I")}, {"K", Action::Cancel, "back"}});
+            {{"I", Action::Search, texts.GetTextByDeviesType("monsterRead_I")}, {"K", Action::Cancel, "back"}});
   OfferKeys("skillPanel/operateBack", {{"K", Action::Cancel, "back"}});
 }
 

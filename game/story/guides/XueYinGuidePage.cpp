@@ -80,7 +80,7 @@ void XueYinGuidePage::AnimationEnd() {
 }
 
 void XueYinGuidePage::OnClick_PlayerBtn() {
-  if (MainPage* hud = Hud()) hud->buttonDownAndUp(Key::C);
+  if (MainPage* hud = Hud()) hud->buttonDownAndUp(Action::Property);
 }
 
 // --- its states

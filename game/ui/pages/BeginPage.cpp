@@ -48,9 +48,9 @@ void BeginPage::RegisterEvents() {
   for (const Action key : {Action::Down, Action::Down2}) AddKey(key, Trigger::Down, &BeginPage::ChangeDown);
   for (const Action key : {Action::Left, Action::Left2}) AddKey(key, Trigger::Down, &BeginPage::ChangeLeft);
   for (const Action key : {Action::Right, Action::Right2}) AddKey(key, Trigger::Down, &BeginPage::ChangeRight);
-  AddKey(Action::Interaction, Trigger::DelayDown, &BeginPage::ShowHoldAni, RingBegins);
-  AddKey(Action::Interaction, Trigger::Up, &BeginPage::StopHoldAni);
-  AddKey(Action::Interaction, Trigger::Keeping, &BeginPage::onDeleteSave, HoldToDelete);
+  AddKey(Action::Search, Trigger::DelayDown, &BeginPage::ShowHoldAni, RingBegins);
+  AddKey(Action::Search, Trigger::Up, &BeginPage::StopHoldAni);
+  AddKey(Action::Search, Trigger::Keeping, &BeginPage::onDeleteSave, HoldToDelete);
 
   AddEvent(Child<Button>("ChooseLevel/joinGameButton").m_Clicked, &BeginPage::OKEvent);
   AddEvent(Child<Button>("ChooseLevel/back/backBtn").m_Clicked, &BeginPage::Cancel);

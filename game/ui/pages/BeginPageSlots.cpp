@@ -58,7 +58,7 @@ void BeginPage::CheckSaveChoose() {
   std::vector<SUIKeyShow> keys;
   if (stored || !loading) keys.push_back({Action::OK});
   keys.push_back({Action::Cancel});
-  if (stored) keys.push_back({Action::Interaction, true});
+  if (stored) keys.push_back({Action::Search, true});
   m_AdjustOperateLoadMgr->AdjustOperatePos(std::move(keys));
 }
 
@@ -118,7 +118,7 @@ void BeginPage::DeleteSave() {
 }
 
 void BeginPage::ShowHoldAni() {
-  if (InSlots()) m_AdjustOperateLoadMgr->ShowHoldAni(Action::Interaction, HoldToDelete);
+  if (InSlots()) m_AdjustOperateLoadMgr->ShowHoldAni(Action::Search, HoldToDelete);
 }
 
-void BeginPage::StopHoldAni() { m_AdjustOperateLoadMgr->StopHoldAni(Action::Interaction); }
+void BeginPage::StopHoldAni() { m_AdjustOperateLoadMgr->StopHoldAni(Action::Search); }

@@ -84,8 +84,8 @@ class MainPage : public UIPageBase {
   void CloseIdeaEvent(bool val);
   void EnterGuide(EGuideType type) override;
   void EndGuide() override;
-  /// A button on the screen stands for this key.
-  void buttonDownAndUp(Key key);
+  /// A button on the screen stands for this action.
+  void buttonDownAndUp(Action action);
   int CurIdeaID = 0;  // what the key for ideas opens; 0: her quests
 
   bool ShowHpText = false;  // figures for developers

@@ -50,12 +50,13 @@ void MainPage::RegisterEvents() {
   BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
   for (const char* path : {"Skip/Button", "Container/PlayerInfo/propertyButton"}) Child<Button>(path).m_Clicked.Clear();
   AddEvent(Child<Button>("Skip/Button").m_Clicked, &MainPage::OnSkipPressed);
-  AddEvent(Child<Button>("Container/PlayerInfo/propertyButton").m_Clicked, &MainPage::buttonDownAndUp, Key::C);
+  AddEvent(Child<Button>("Container/PlayerInfo/propertyButton").m_Clicked, &MainPage::buttonDownAndUp,
+           Action::Property);
 }
 
 void MainPage::OnSkipPressed() {
   SkipIsSeen();
-  buttonDownAndUp(Key::K);
+  buttonDownAndUp(Action::Cancel);
 }
 
 void MainPage::BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound) {
@@ -65,9 +66,9 @@ void MainPage::BindKeys(std::initializer_list<Action> actions, void (MainPage::*
   }
 }
 
-void MainPage::buttonDownAndUp(Key key) {
-  CheckKeyboardInput::Instance().MobileKeyDownTrigger(key);
-  CheckKeyboardInput::Instance().MobileKeyUpTrigger(key);
+void MainPage::buttonDownAndUp(Action action) {
+  CheckKeyboardInput::Instance().MobileKeyDownTrigger(action);
+  CheckKeyboardInput::Instance().MobileKeyUpTrigger(action);
 }
 
 void MainPage::DecideKeys() {

@@ -25,12 +25,14 @@ constexpr int LastRowInView = 5;
 constexpr float GuardTime = 0.1f;  // so that the key which ends a wait doesn't leave the list too
 constexpr float RefusalTime = 1, ReasonTime = 2;
 
-constexpr Action PCKeyList[] = {
-    Action::Attack,      Action::SpeacilAttack, Action::BowAttack, Action::Jump,  Action::Roll,
-    Action::Up,          Action::Down,          Action::Left,      Action::Right, Action::PropUse,
-    Action::Interaction, Action::Property,      Action::Idea};
-constexpr Action GamePadKeyList[] = {Action::Attack, Action::SpeacilAttack, Action::BowAttack,  Action::Jump,
-                                     Action::Roll,   Action::PropUse,       Action::Interaction};
+constexpr Action PCKeyList[] = {Action::Attack,   Action::SpeacilAttack, Action::BowAttack,
+                                Action::Jump,     Action::Roll,          Action::Up,
+                                Action::Down,     Action::Left,          Action::Right,
+                                Action::PropUse,  Action::Interaction,   Action::BoldBigSkillActive,
+                                Action::Property, Action::Idea};
+constexpr Action GamePadKeyList[] = {
+    Action::Attack,  Action::SpeacilAttack, Action::BowAttack,          Action::Jump, Action::Roll,
+    Action::PropUse, Action::Interaction,   Action::BoldBigSkillActive, Action::Idea};
 
 // Those that can't be bound: the way through every page is among them.
 constexpr Key IgnorePcKey[] = {
@@ -59,15 +61,6 @@ std::string GetText(const std::string& key) { return BaseDataMananger::Instance(
 bool IsIgnored(const KeyValue& key) {
   const auto is = [&](auto other) { return key == KeyValue(other); };
   return std::ranges::any_of(IgnorePcKey, is) || std::ranges::any_of(IgnoreGamePadKey, is);
-}
-
-/// Her directions also walk through pages, and the key for ideas leaves theirs. On the key that confirms or goes back,
-/// one would move off the entry first, and the other couldn't leave.
-bool SpoilsPages(Action action, const KeyValue& key) {
-  const auto meanings = Map().GetEventFunctionByKey(key);
-  const bool actsInPages = (action >= Action::Up && action <= Action::Right) || action == Action::Idea;
-  return actsInPages &&
-         std::ranges::any_of(meanings, [](Action other) { return other == Action::OK || other == Action::Cancel; });
 }
 
 void BindingsChanged() {
@@ -128,17 +121,10 @@ std::string SetKeyboardPanel::GetKeyBtnName(const KeyValue& key) const {
   return code && text == name ? KeyPictures::LabelOf(*code) : text;
 }
 
-auto SetKeyboardPanel::GetItemByKey(const KeyValue& key) const -> const KeyItem* {
-  for (const KeyItem& item : m_KeyItemList)
-    if (item.FunType != Action::Max && KeyOf(item) == key) return &item;
-  return nullptr;
-}
-
 Action SetKeyboardPanel::ActionOf(PadControl control) {
   for (const Action action : GamePadKeyList)
     if (Map().GetKeyByFunType(action, true) == KeyValue(control)) return action;
-  const bool grabs = Map().GetKeyByFunType(Action::BoldBigSkillActive, true) == KeyValue(control);
-  return grabs ? Action::BoldBigSkillActive : Action::Max;
+  return Action::Max;
 }
 
 // --- walking through them
@@ -229,14 +215,9 @@ void SetKeyboardPanel::OnFrame() {
 
 void SetKeyboardPanel::SetKey(const KeyValue& key) {
   if (key == KeyValue(Key::Escape) || (m_bIsGamepad && key == KeyValue(PadControl::Start))) return StopWaiting();
-  if (std::holds_alternative<PadControl>(key) != m_bIsGamepad) return;
+  if (m_bIsGamepad ? !std::holds_alternative<PadControl>(key) : !std::holds_alternative<Key>(key)) return;
   if (IsIgnored(key)) return ShowTipsPage::Tell("CannotSetKey", RefusalTime);
-  const KeyItem &item = CurItem(), *other = GetItemByKey(key);
-  const KeyValue old = KeyOf(item);
-  if (SpoilsPages(item.FunType, key) || (other && SpoilsPages(other->FunType, old)))
-    return ShowTipsPage::Tell("KeyOfPages", ReasonTime);
-  if (other) Map().ChangeControlKey(other->FunType, old);
-  Map().ChangeControlKey(item.FunType, key);
+  Map().SwapControlKey(CurItem().FunType, key);
   StopWaiting();
   BindingsChanged();
 }

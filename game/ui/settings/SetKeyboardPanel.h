@@ -56,7 +56,6 @@ class SetKeyboardPanel : public Component {
   void ResetKey();
 
   void SetKey(const KeyValue& key);
-  const KeyItem* GetItemByKey(const KeyValue& key) const;
   void StopWaiting();
 
   Ref<Object> m_Prefab;

@@ -42,8 +42,7 @@ constexpr std::pair<const char*, const char*> Texts[] = {{"table/TitleName", "Se
                                                          {"Prompt/I/str", "back"},
                                                          {"DisplaySettings/type/name", "SceneType"},
                                                          {"DisplaySettings/size/name", "SceneSize"},
-                                                         {"Language/lang/name", "Language"},
-                                                         {"Operation/XBOX/R3", "keyValue_Idea"}};
+                                                         {"Language/lang/name", "Language"}};
 
 /// The labels of the charts "Keyboard" and "PS", and what their keys do as the game comes.
 struct ChartLabel {
@@ -57,9 +56,9 @@ constexpr ChartLabel ChartLabels[] = {
 
 /// The labels of the chart "XBOX" that follow the bindings.
 constexpr std::pair<const char*, PadControl> PadLabels[] = {
-    {"A", PadControl::Action1},      {"B", PadControl::Action2},      {"X", PadControl::Action3},
-    {"Y", PadControl::Action4},      {"LB", PadControl::LeftBumper},  {"RB", PadControl::RightBumper},
-    {"LT", PadControl::LeftTrigger}, {"RT", PadControl::RightTrigger}};
+    {"A", PadControl::Action1},      {"B", PadControl::Action2},       {"X", PadControl::Action3},
+    {"Y", PadControl::Action4},      {"LB", PadControl::LeftBumper},   {"RB", PadControl::RightBumper},
+    {"LT", PadControl::LeftTrigger}, {"RT", PadControl::RightTrigger}, {"R3", PadControl::RightStickButton}};
 
 void Play(EUIAudioType sound) { UIPageBase::PlayUIAudio(sound); }
 

@@ -376,6 +376,20 @@ TEST_F(Saves, AnUnknownActionInTheSettingsCostsNothingButItself) {
   EXPECT_TRUE(Settings().m_IsFinishGame);
 }
 
+TEST_F(Saves, NoTwoActionsOfThePlayKeepOneKeyWhateverTheSettingsSay) {
+  const std::pair<Action, PadControl> chosen[] = {{Action::Jump, PadControl::RightTrigger},  // where the grab is
+                                                  {Action::Roll, PadControl::Action1},
+                                                  {Action::PropUse, PadControl::RightStickButton}};
+  for (const auto& [action, control] : chosen) Keys().ChangeControlKey(action, control);
+  Settings().Save();
+  Restart();
+  for (const auto& [action, control] : chosen)
+    EXPECT_EQ(Keys().GetKeyByFunType(action, true), InputMapData::KeyValue(control));
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::BoldBigSkillActive, true), InputMapData::KeyValue(PadControl::Action2));
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Idea, true), InputMapData::KeyValue(PadControl::LeftBumper));
+  EXPECT_EQ(Keys().GetKeyByFunType(Action::Search, true), InputMapData::KeyValue(PadControl::LeftTrigger));
+}
+
 TEST_F(Saves, SettingsThatNameKeysByTheirSignsStillBindThem) {
   Keys().ChangeControlKey(Action::Jump, Key::L);
   Settings().Save();

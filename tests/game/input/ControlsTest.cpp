@@ -217,7 +217,7 @@ TEST_F(ControlsTest, APadThatIsUnpluggedLetsGo) {
 
 TEST_F(ControlsTest, AButtonOnTheScreenThatHidesWhilePressedIsLetGoOnce) {
   struct Page {
-    void Hide() { Controls().MobileKeyUpTrigger(Key::J); }
+    void Hide() { Controls().MobileKeyUpTrigger(Action::Attack); }
   } page;
   Timeline timeline;
   timeline.Hear("Keeping", Action::Attack, Trigger::Keeping);
@@ -226,7 +226,7 @@ TEST_F(ControlsTest, AButtonOnTheScreenThatHidesWhilePressedIsLetGoOnce) {
   listener->setLActive(true);
   for (const auto trigger : {Trigger::Down, Trigger::Up})
     listener->AddDelegate(Action::Attack, trigger, -1, Handler<>(&page, &Page::Hide));
-  Controls().MobileKeyDownTrigger(Key::J);
+  Controls().MobileKeyDownTrigger(Action::Attack);
   EXPECT_EQ(timeline.Play(game, "5"), "1 Up");
   Controls().RemoveListener(listener);
 }

@@ -54,7 +54,7 @@ class DrawCalls : public PlayerTest {
   }
   int MostInAFight() {
     int most = 0;
-    for (const Key attack : {Key::J, Key::K, Key::L})
+    for (const Action attack : {Action::Attack, Action::SpeacilAttack, Action::BowAttack})
       for (int blow = 0; blow < 4; ++blow) {
         CheckKeyboardInput::Instance().MobileKeyDownTrigger(attack);
         most = std::max(most, MostWithin(4));

@@ -150,8 +150,8 @@ TEST_F(Fingers, SoIsTheRoadBelowHerLedge) {
   EXPECT_GE(height({6, 0, 0}), 0.39f * 54);
   auto& buttons = CheckKeyboardInput::Instance();
   for (int frame = 0; frame < 90; ++frame) {
-    if (frame == 10 || frame == 30) buttons.MobileKeyDownTrigger(Key::Space);
-    if (frame == 20 || frame == 40) buttons.MobileKeyUpTrigger(Key::Space);
+    if (frame == 10 || frame == 30) buttons.MobileKeyDownTrigger(Action::Jump);
+    if (frame == 20 || frame == 40) buttons.MobileKeyUpTrigger(Action::Jump);
     game.Frames(1);
     EXPECT_LT(height(MyPlayer::Instance()->Postion() + Vector3(0, 1.5f, 0)), 54) << "she leaves the picture";
   }

@@ -135,7 +135,7 @@ TEST_F(Errands, AThoughtThatAnotherInterruptsLetsHerGo) {
 TEST_F(Errands, ASceneThatBeginsAsSheThinksComesFirst) {
   Begin(2, 1);
   Script("acceptQuest(31)");
-  Page<MainPage>(UIPage::MainPage).buttonDownAndUp(Key::N);
+  Page<MainPage>(UIPage::MainPage).buttonDownAndUp(Action::Idea);
   game.Frames(2);
   ScriptMgr::Instance().RunScriptListById(301);
   game.Run(1);

@@ -7,6 +7,7 @@
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/pages/BeginPage.h"
+#include "game/ui/pages/MenuPage.h"
 #include "game/ui/screen/CheckDevice.h"
 #include "game/ui/settings/SetKeyboardPanel.h"
 #include "game/ui/settings/SettingPanel.h"
@@ -288,8 +289,6 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
   EXPECT_NEAR(PlaceOf(Row("Left")).y, PlaceOf("SettingPage/Operation").y - 250, 1) << "the lowest row in view";
   Press({Key::J, Key::F5});
   EXPECT_TRUE(Tells("CannotSetKey"));
-  Press({Key::K});
-  EXPECT_TRUE(Tells("KeyOfPages"));
   LookAt(*this, "Rebinding");
   Press({PadControl::Action3});
   EXPECT_TRUE(Waits());
@@ -299,10 +298,28 @@ TEST_F(Rebinding, WhatCannotBeBoundIsRefusedAndTheWaitGoesOn) {
 
   Tap(Row("Roll/Button"));
   EXPECT_TRUE(Tells("UseTheKeyboard"));
-  for (int up = 0; up < 4; ++up) Press({Key::UpArrow});
-  Press({Key::J, Key::A});
-  EXPECT_TRUE(Tells("KeyOfPages")) << "the swap would put a direction there";
-  EXPECT_EQ(Bound(Action::Attack), KeyValue(Key::J));
+}
+
+TEST_F(Rebinding, WhatHasAKeyInThePlayDoesNothingElseThereAndPagesKeepTheirOwn) {
+  TakeUp(Hand::Pad);
+  Enter(Gamepad);
+  Down(4);
+  Press({PadControl::Action1, PadControl::RightTrigger});  // jump, where the grab was
+  EXPECT_EQ(Bound(Action::BoldBigSkillActive, true), KeyValue(PadControl::Action1));
+  Down(5);
+  Press({PadControl::Action1, PadControl::Action2});  // ideas, on the button that goes back
+  EXPECT_EQ(Bound(Action::Roll, true), KeyValue(PadControl::RightStickButton));
+  LookAt(*this, "PadMoved");
+  Press({PadControl::Action2, PadControl::Action2});
+  EXPECT_TRUE(PlayGoesOn()) << "the last press has opened no ideas";
+
+  // A direction turns a tab there, and only that.
+  BaseDataMananger::Instance().InputMapData().SwapControlKey(Action::Down, Key::E);
+  TakeUp(Hand::Keys);
+  Press({Key::C});
+  const std::string tab = Page<MenuPage>(UIPage::MenuPage).CurTab();
+  Press({Key::E});
+  EXPECT_NE(Page<MenuPage>(UIPage::MenuPage).CurTab(), tab);
 }
 
 TEST_F(Rebinding, APadBindsItsOwnButtons) {

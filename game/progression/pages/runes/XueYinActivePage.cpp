@@ -48,9 +48,9 @@ void XueYinActivePage::RegisterControl() {
 
 void XueYinActivePage::RegisterEvents() {
   XueYinSubPage::RegisterEvents();
-  AddKey(Action::Interaction, Trigger::Down, &XueYinActivePage::StartHoldAni);
-  AddKey(Action::Interaction, Trigger::DelayDown, &XueYinActivePage::HeldLongEnough, HoldTime);
-  AddKey(Action::Interaction, Trigger::Up, &XueYinActivePage::EndHold);
+  AddKey(Action::Search, Trigger::Down, &XueYinActivePage::StartHoldAni);
+  AddKey(Action::Search, Trigger::DelayDown, &XueYinActivePage::HeldLongEnough, HoldTime);
+  AddKey(Action::Search, Trigger::Up, &XueYinActivePage::EndHold);
   AddKeys(Action::OK, Trigger::Down, &XueYinActivePage::TakeToWear);
   AddKeys(Action::Cancel, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
 }
@@ -71,7 +71,7 @@ void XueYinActivePage::ShowHoldPrompt() {
   Object &icon = entry.Child("J"), &label = entry.Child("Text");
   Text& words = label.Get<Text>();
   words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("holdJtoActiveRunes"));
-  m_AdjustOperateActiveMgr->AdjustOperateImage({{Action::Interaction, true}});
+  m_AdjustOperateActiveMgr->AdjustOperateImage({{Action::Search, true}});
 
   const float x = -0.5f * icon.Size().x - 0.5f * words.PreferredSize().x * label.Scale().x;
   icon.SetLocalPosition({x, icon.LocalPosition().y, 0});
@@ -137,11 +137,11 @@ bool XueYinActivePage::CanActiveXueYin() {
 
 void XueYinActivePage::StartHoldAni() {
   m_Holding = true;
-  if (CanActiveXueYin() && ActivePanel().Active()) m_AdjustOperateActiveMgr->ShowHoldAni(Action::Interaction, HoldTime);
+  if (CanActiveXueYin() && ActivePanel().Active()) m_AdjustOperateActiveMgr->ShowHoldAni(Action::Search, HoldTime);
 }
 
 void XueYinActivePage::EndHold() {
-  if (std::exchange(m_Holding, false)) m_AdjustOperateActiveMgr->StopHoldAni(Action::Interaction);
+  if (std::exchange(m_Holding, false)) m_AdjustOperateActiveMgr->StopHoldAni(Action::Search);
 }
 
 void XueYinActivePage::HeldLongEnough() {

@@ -62,13 +62,13 @@ void XueYinEquipPage::RegisterEvents() {
   XueYinSubPage::RegisterEvents();
   AddKeys(Action::OK, Trigger::Down, &XueYinEquipPage::onOKPressedEvent);
   AddKeys(Action::Cancel, Trigger::Up, &XueYinEquipPage::onCancelPressedEvent);
-  AddKey(Action::Interaction, Trigger::Down, &XueYinEquipPage::ShowAllXueYinDeleteTex);
-  AddKey(Action::Interaction, Trigger::Up, &XueYinEquipPage::RestXueyinSingle);
+  AddKey(Action::Search, Trigger::Down, &XueYinEquipPage::ShowAllXueYinDeleteTex);
+  AddKey(Action::Search, Trigger::Up, &XueYinEquipPage::RestXueyinSingle);
 }
 
 void XueYinEquipPage::RefreshLanguage() {
   for (const auto& [path, key] : EquipLabels) Say(path, key);
-  m_AdjustOperateWeaponMgr->AdjustOperateImage({{Action::Interaction, true}});
+  m_AdjustOperateWeaponMgr->AdjustOperateImage({{Action::Search, true}});
   for (const auto& [line, key] : {std::pair("Text", "pressItoRemoveRunes"), {"Hint", "holdItoRemoveRunes"}})
     m_RemoveButton->Self().Child(line).Get<Text>().SetText(
         BaseDataMananger::Instance().LSData().GetTextByDeviesType(key));
@@ -297,7 +297,7 @@ void XueYinEquipPage::ShowAllXueYinDeleteTex() {
   if (!WearsAny()) return Tell("runesNoticeNotEquip");
   m_Press = Press::Short;
   Delay(ShortPress, &XueYinEquipPage::InvokeToShow);
-  m_AdjustOperateWeaponMgr->ShowHoldAni(Action::Interaction, HoldTime);
+  m_AdjustOperateWeaponMgr->ShowHoldAni(Action::Search, HoldTime);
   m_RemoveButton->BeginHold(HoldTime);
 }
 
@@ -325,6 +325,6 @@ void XueYinEquipPage::RestXueyinSingle() {
 void XueYinEquipPage::EndHold() {
   if (std::exchange(m_Press, Press::None) == Press::None) return;
   CancelDelay(&XueYinEquipPage::InvokeToShow);
-  m_AdjustOperateWeaponMgr->StopHoldAni(Action::Interaction);
+  m_AdjustOperateWeaponMgr->StopHoldAni(Action::Search);
   m_RemoveButton->EndHold();
 }

@@ -76,7 +76,7 @@ const PageWalk Bestiary{"Bestiary", UIPage::MonsterReadPage, Opens("Monster"),
                           player.Do(Action::Right);
                           player.Do(Action::OK, "MonsterReadPage/Select/Boss/Card");
                           EXPECT_EQ(player.Says("MonsterReadPage/infoPanel/proData/name"), Words("JianLi"));
-                          player.Do(Action::Interaction, "MonsterReadPage/infoPanel/skillButton");
+                          player.Do(Action::Search, "MonsterReadPage/infoPanel/skillButton");
                           EXPECT_TRUE(player.Widget("MonsterReadPage/skillPanel").Active());
                         },
                         GoesBack("MonsterReadPage/backButton", 3)};

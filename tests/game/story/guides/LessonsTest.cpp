@@ -190,6 +190,21 @@ class Lessons : public PlayerTest, public testing::WithParamInterface<Lesson> {
     EXPECT_FALSE(AGuideShows());
   }
 
+  /// He has given some actions keys that do other things on pages, or that others had.
+  static void MoveKeys() {
+    using enum PadControl;
+    auto& map = BaseDataMananger::Instance().InputMapData();
+    map.SwapControlKey(Action::Jump, RightTrigger);
+    map.SwapControlKey(Action::BowAttack, LeftTrigger);
+    map.SwapControlKey(Action::Roll, RightStickButton);
+    map.SwapControlKey(Action::Attack, Action2);
+    map.SwapControlKey(Action::Property, Key::J);
+    map.SwapControlKey(Action::Right, Key::Q);
+    map.SwapControlKey(Action::Down, Key::K);
+    map.SwapControlKey(Action::Interaction, Key::M);
+    CheckKeyboardInput::Instance().PromptsChanged();
+  }
+
   int m_Tides = 0;
 };
 
@@ -200,6 +215,7 @@ TEST_P(Lessons, EveryHandGetsThrough) {
        {std::pair(Hand::Keys, Language::English), {Hand::Pad, Language::Chinese}, {Hand::Touch, Language::English}}) {
     SCOPED_TRACE(ToText(hand));
     ASSERT_NO_FATAL_FAILURE(Begin(hand, language));
+    if (hand != Hand::Keys) MoveKeys();
     bool isDrilled = GetParam().kind < Kind::DBSkill;
     for (int step = 0; step < 100 && !IsThrough(); ++step) {
       Follow();
