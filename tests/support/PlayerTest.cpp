@@ -65,7 +65,7 @@ void PlayerTest::TakeUp(Hand hand) {
 void PlayerTest::Do(Action action, std::string_view widget) {
   if (m_Hand == Hand::Touch) return widget.empty() ? void() : Tap(widget);
   const auto key = BaseDataMananger::Instance().InputMapData().GetKeyByFunType(action, m_Hand == Hand::Pad);
-  std::visit([this](auto code) { Press({code}); }, key);
+  m_Hand == Hand::Pad ? Press({std::get<PadControl>(key)}) : Press({std::get<Key>(key)});
 }
 
 void PlayerTest::Press(std::initializer_list<Key> keys, float seconds) {
