@@ -12,6 +12,7 @@ constexpr float DeafTime = 0.1f;  // so that the key which asked doesn't answer 
 
 void PromptUI::RegisterControl() {
   AddInputListener();
+  m_InputListener->m_CoversOthers = true;
   m_HandleSelect = Child("TitlePanel").Add<HandleSelect>();
   m_NorHandleSelect = Child("NormalPanel").Add<HandleSelect>();
   m_HandleSelect->Reresh();

@@ -7,6 +7,7 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/UIManager.h"
+#include "game/ui/pages/PromptUI.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/HoldButton.h"
 
@@ -53,7 +54,7 @@ void XueYinEquipPage::RegisterControl() {
   m_AdjustOperateWeaponMgr = GetWeaponPanel().Child("Promt").Add<AdjustOperateMgr>();
   m_RemoveButton = &GetWeaponPanel().Child("RemoveButton").Get<HoldButton>();
   AddEvent(m_RemoveButton->m_Pressed, &XueYinEquipPage::ShowAllXueYinDeleteTex);
-  AddEvent(m_RemoveButton->m_Held, &XueYinEquipPage::RestXueyinAll);
+  AddEvent(m_RemoveButton->m_Held, &XueYinEquipPage::AskToRestAll);
   AddEvent(m_RemoveButton->m_Released, &XueYinEquipPage::RestXueyinSingle);
   AddEvent(Child<Button>("bg1/Select/active/Button").m_Clicked, &XueYinEquipPage::activeBtnOnClicked);
 }
@@ -306,9 +307,18 @@ void XueYinEquipPage::InvokeToShow() {
   m_Figures->ClearAddText();
 }
 
-void XueYinEquipPage::RestXueyinAll() {
+/// On the page beside this one, the same key held activates a rune.
+void XueYinEquipPage::AskToRestAll() {
   if (m_Press == Press::None) return;
   EndHold();
+  auto* prompt = UIManager::Instance().Open<PromptUI>(UIPage::PromptUI, true);
+  if (!prompt) return;
+  prompt->ShowPage("Prompt_RunesOff", "Prompt_RunesOffInfo", "confirm", "Prompt_No");
+  prompt->ConfirmCallback = {this, &XueYinEquipPage::RestXueyinAll};
+  prompt->ConcelCallback = {prompt, &PromptUI::Close};
+}
+
+void XueYinEquipPage::RestXueyinAll() {
   Runes().EquipBaseXueYin(nullptr);
   Runes().RemoveXueYinByWeaponType(m_CurWeapon);
   Refresh();

@@ -8,8 +8,8 @@
 class HoldButton;
 
 /// Where activated runes are put on: the player chooses a weapon, one of its slots and then a rune, and the figures
-/// foretell what would come out. A slot takes only what acts in it. A short press of the key to use things, or of its
-/// button, empties the chosen slot, a long one all four.
+/// foretell what would come out. A slot takes only what acts in it. A short press of a key, or of its button, empties
+/// the chosen slot, a long one all four, if the player is sure.
 class XueYinEquipPage : public XueYinSubPage {
  public:
   /// What is being chosen.
@@ -69,6 +69,7 @@ class XueYinEquipPage : public XueYinSubPage {
   void ShowAllXueYinDeleteTex();
   void InvokeToShow();
   void RestXueyinSingle();
+  void AskToRestAll();
   void RestXueyinAll();
   void EndHold() override;
 

@@ -30,6 +30,10 @@ class RunePages : public RuneMenu {
       Point(kind, Vector2(Entry(page, id).Position()));
     game.Run(0.25f);
   }
+  void AnswerWith(bool isSure) {
+    if (isSure) Do(Action::Right2);
+    Do(Action::OK, isSure ? "PromptUI/TitlePanel/Confirm/Button" : "PromptUI/TitlePanel/Cancel/Button");
+  }
 
   /// The figures of the page where runes are put on that have a preview.
   static std::vector<std::string> Previews() {
@@ -116,7 +120,11 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
   EXPECT_EQ(Rune(Dew + 1).CurState(), State::Actived);
   Hold(0.6f, Slots + "RemoveButton");
   EXPECT_EQ(Rune(Edge).CurState(), State::Equiped);
-  Hold(1.2f, Slots + "RemoveButton");
+  for (const bool isSure : {false, true}) {
+    Hold(1.2f, Slots + "RemoveButton");
+    EXPECT_EQ(Rune(Edge).CurState(), State::Equiped);
+    AnswerWith(isSure);
+  }
   EXPECT_EQ(Rune(Edge).CurState(), State::Actived);
   const float bare = std::stof(Says("XueYinEquipPage/Infos/DBInfo/Damage_Info"));
   Leave();
@@ -217,6 +225,7 @@ TEST_F(RunePages, OnlyThePageThatShowsHearsTheKeys) {
 
   GoToEquip();
   Hold(2.2f);
+  AnswerWith(true);
   EXPECT_EQ(Rune(Eye).CurState(), State::Actived);
   EXPECT_EQ(Has(ItemID::Souls), 47);
 }
