@@ -31,6 +31,8 @@ void PutOnTrack(AudioSource& track, const std::shared_ptr<AudioClip>& clip, floa
 bool AudioMananger::Init() {
   if (Preferences::Has("MusicValue")) SetMusicValue(Preferences::Get("MusicValue", 1));
   if (Preferences::Has("SoundValue")) SetSoundValue(Preferences::Get("SoundValue", 1));
+  m_bMute = Preferences::Get("Mute", 0) != 0;
+  IsStaticJoystick = std::clamp(int(Preferences::Get("Joystick", 1)), 0, 2);
   m_MusicCashContainer = Object::Create("Music Cash");
   m_MusicCashContainer->KeepAcrossScenes();
   m_CurPlayBGM = NewSource("BGM");
@@ -195,7 +197,7 @@ void AudioMananger::SetValue(const char* preference, float& kept, float value) {
 }
 
 void AudioMananger::SetMute(bool mute) {
-  m_bMute = mute;
+  if (std::exchange(m_bMute, mute) != mute) Preferences::Set("Mute", mute);
   ChangeVolume();
 }
 

@@ -204,8 +204,6 @@ void SettingPanel::ShowPrompts() {
 }
 
 void SettingPanel::OnClick_setTitleBtn(int index) {
-  const std::string& group = m_TitleSelect->Items().at(size_t(index))->Self().Name();
-  if (group == "Back" || group == "Quit") DropDisplay();
   BackToTitle();
   m_TitleSelect->SetControl(true, index);
   ShowTitleFunction();
@@ -236,7 +234,7 @@ void SettingPanel::EnterTitleFunction() {
 }
 
 void SettingPanel::BackToTitle() {
-  LeaveDisplay();
+  DropDisplay();
   m_PanelType = EPanelType::Title;
   for (const auto& rows : {m_DisplaySetSelect, m_VoiceSetSelect, m_LanguageSelect})
     if (rows) rows->SetControl(false);
@@ -250,7 +248,6 @@ void SettingPanel::OnClick_KeyRow() { m_PanelType = EPanelType::Operation; }
 
 void SettingPanel::Leave() {
   Play(EUIAudioType::CursorSelect_Normal);
-  DropDisplay();
   BackToTitle();
   OverCallback();
 }
@@ -313,7 +310,6 @@ void SettingPanel::Cancel() {
   if (left == EPanelType::Title) return Leave();
   if (left == EPanelType::Operation && !m_SetKeyboardPanel->Quit()) return;
   Play(EUIAudioType::CursorSelect_Normal);
-  DropDisplay();
   BackToTitle();
   if (left == EPanelType::Operation) ShowTitleFunction();
 }

@@ -85,6 +85,7 @@ class SettingPanel : public Component {
   void BindArrows(const HandleSelect& rows, EPanelType group);
   void OnClick_Arrow(EPanelType group, int index, bool isRight);
   void ShowVoice() const;
+  void ChooseVoiceRow(std::string_view row);
   void SetVoiceBGM(float value);
   void SetVoiceBSE(float value);
   void OnClick_MuteBtn();
@@ -109,7 +110,6 @@ class SettingPanel : public Component {
   void RecoverScreenSet();
   void DropDisplay();
   void RecoverScreen();
-  void LeaveDisplay();
   bool DisplayChanged() const;
 
   Ref<UIPageBase> m_BasePage;

@@ -83,16 +83,9 @@ void SettingPanel::RecoverScreenSet() {
   ShowDisplay();
 }
 
-/// Who leaves, and hasn't applied what he looked at, doesn't want it.
+/// Who leaves the group, and hasn't applied what he looked at, doesn't want it.
 void SettingPanel::DropDisplay() {
   if (m_PanelType == EPanelType::DisplaySettings) RecoverScreenSet();
-}
-
-/// The group is left for another one, which keeps what it shows: so that becomes true.
-void SettingPanel::LeaveDisplay() {
-  if (m_PanelType != EPanelType::DisplaySettings || !DisplayChanged()) return;
-  CameraMgr::Instance().FollowSettings();
-  Settings().Save();
 }
 
 /// The groups below it close the gap.

@@ -1,4 +1,5 @@
 #include "engine/scene/Time.h"
+#include "engine/scene/files/Files.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
@@ -96,17 +97,26 @@ void SettingPanel::ShowVoice() const {
   Write("Voice/MUTE/info", Audio().Mute() ? "SwitchON" : "SwitchOFF");
 }
 
+/// A pointer has changed something in this row, and the arrows go on from there.
+void SettingPanel::ChooseVoiceRow(std::string_view row) {
+  m_PanelType = EPanelType::Voice;
+  m_VoiceSetSelect->SetControl(true, m_VoiceSetSelect->GetIndexByName(row));
+}
+
 void SettingPanel::SetVoiceBGM(float value) {
+  ChooseVoiceRow("BGM");
   Audio().SetMusicValue(value);
   ShowVoice();
 }
 
 void SettingPanel::SetVoiceBSE(float value) {
+  ChooseVoiceRow("BSE");
   Audio().SetSoundValue(value);
   ShowVoice();
 }
 
 void SettingPanel::OnClick_MuteBtn() {
+  ChooseVoiceRow("MUTE");
   Audio().SetMute(!Audio().Mute());
   if (!Audio().Mute()) UIPageBase::PlayUIAudio(EUIAudioType::CursorSelect_Normal);
   ShowVoice();
@@ -134,6 +144,7 @@ void SettingPanel::KeepVoice(bool isRight) {
 void SettingPanel::OnJoystickToggle(bool on, int mode) {
   if (!on) return;
   Audio().IsStaticJoystick = mode;
+  Preferences::Set("Joystick", float(mode));
   CheckKeyboardInput::Instance().PromptsChanged();
 }
 

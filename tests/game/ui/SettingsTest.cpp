@@ -119,6 +119,8 @@ TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
   Tap("SettingPage/Voice/MUTE/Button");
   EXPECT_TRUE(Audio().Mute());
   Press({Key::RightArrow});
+  EXPECT_FALSE(Audio().Mute()) << "the arrows go on in the row that was clicked";
+  Press({Key::LeftArrow, Key::UpArrow, Key::UpArrow, Key::RightArrow});
   EXPECT_FALSE(Audio().Mute());
   EXPECT_EQ(Says("SettingPage/Voice/BGM/info"), "1");
   Tap("SettingPage/Voice/BGM/rightChooseUp");
@@ -131,6 +133,16 @@ TEST_F(SettingsPanel, VolumesStepToTheirEndsAndEndTheSilence) {
     game.Frames(1);
     ASSERT_EQ(Audio().Mute(), true) << "a switch turns once for each press";
   }
+}
+
+TEST_F(SettingsPanel, SilenceAndTheStickStayAsHeChoseThem) {
+  BeginInPlay();
+  Do(Action::ESC);
+  for (const char* widget : {"table/Voice/Button", "Voice/MUTE/Button", "Voice/MUTE/JoystickToggle/Dynamic"})
+    Tap(fmt::format("SettingPage/{}", widget));
+  BeginAtTitle();
+  EXPECT_TRUE(Audio().Mute());
+  EXPECT_EQ(Audio().IsStaticJoystick, 2);
 }
 
 TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
@@ -225,8 +237,9 @@ TEST_F(SettingsPanel, AScreenModeIsKeptOnlyWhenItIsConfirmedInTime) {
   Press({Key::J, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::K});
   EXPECT_EQ(Stored().m_SceneSize, ESceneSize::SceneSize1) << "all steps are taken back";
 
-  for (const char* way : {"SettingPage/backBtn", "SettingPage/table/Back/Button"}) {
+  for (const char* way : {"SettingPage/table/Voice/Button", "SettingPage/backBtn", "SettingPage/table/Back/Button"}) {
     if (!Shown(UIPage::SettingPage)) Enter(Screen);
+    Tap("SettingPage/table/DisplaySettings/Button");
     Tap("SettingPage/DisplaySettings/type/leftChoosebtn");
     EXPECT_NE(Stored().m_SceneType, ESceneSizeType::ViewSize);
     Tap(way);
