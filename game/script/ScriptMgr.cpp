@@ -209,10 +209,8 @@ void ScriptMgr::Update() {
 
 /// A press that was meant for what came before a scene doesn't end it.
 void ScriptMgr::Skip() {
-  constexpr double Pause = 0.6;  // between presses, in seconds
   auto* page = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
-  const double now = Time::RealNow(), last = std::exchange(m_SkipAskedAt, now);
-  if (m_IsPause || (page && page->IsSkipNew(now - last < Pause))) return;
+  if (m_IsPause || (page && page->IsSkipNew())) return;
   for (const auto& [id, list] : std::map(m_ScriptListDic)) list->Skip();
   if (page) page->ShowSkipPanel(false);
 }

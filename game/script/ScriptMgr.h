@@ -135,7 +135,6 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   int m_Depth = 0;         // lines that are running, one inside the other
   bool m_TooDeep = false;  // until all of them have returned
   bool m_IsPause = false;
-  double m_SkipAskedAt = -1;          // in real time
   std::set<std::string> m_SeenParts;  // of scenes, since the game was started
   bool m_LockMC = false;
   std::shared_ptr<InputListener> m_InputListener;

@@ -61,22 +61,18 @@ void Comic::OnArrival(Object& figure) {
 
 Task Comic::OfferSkip() {
   co_await Seconds(DeafTime);
-  const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  const Ref<MainPage> hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
+  while (hud && hud->IsSkipNew()) co_await NextFrame();
   if (!hud || !hud->Self().Child("Skip").Active()) co_return;
   if (const auto form = Assets::Load<Template>("UI/Parts/ComicSkip")) {
     m_SkipPrompt = form->Instantiate(nullptr);
-    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(this, &Comic::SkipByPrompt);
+    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(&ScriptMgr::Instance(), &ScriptMgr::Skip);
   }
   const auto touches = [](const PointerEvent& event) {
     return event.kind == PointerEvent::Kind::Down && event.pointer != 0;
   };
   for (;; co_await NextFrame())
     if (std::ranges::any_of(Input::Pointers(), touches)) ScriptMgr::Instance().Skip();
-}
-
-void Comic::SkipByPrompt() {
-  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SkipIsSeen();
-  ScriptMgr::Instance().Skip();
 }
 
 void Comic::OnDestroy() {

@@ -45,7 +45,6 @@ class Comic final : public ScreenSkeleton {
   void OnArrival(Object& figure) override;
   /// The button that skips is away with the pages, so it shows one of its own, and a finger anywhere stands for that.
   Task OfferSkip();
-  void SkipByPrompt();
 
   Ref<Object> m_SkipPrompt;
 

@@ -74,11 +74,12 @@ void NewIdeaPage::RegisterEvents() {
   AddEvent(Child<Button>("operateBack/Button").m_Clicked, &NewIdeaPage::OnQuitEvent);
 }
 
-/// Pointers go with the keys: what has faded out takes none.
+/// Pointers and prompts go with the keys: what has faded out takes none.
 void NewIdeaPage::CheckInputListener(bool isActive) {
   UIPageBase::CheckInputListener(isActive);
   m_InputListener->m_CoversOthers = isActive;
   PFIOO->canvasGroup().SetCatchesPointer(isActive);
+  Child("Keys").SetActive(isActive);
 }
 
 void NewIdeaPage::ViewPanel() {

@@ -36,7 +36,7 @@ constexpr float PanelFadeTime = 0.5f;
 constexpr float FadedAlpha = 0.8f;  // a panel that shows more than this isn't faded in
 constexpr int WarningSeconds = 16;  // of a countdown: below these its digits are red
 constexpr float LastStretch = 5;    // the same for what is left to a clock that counts up
-constexpr float SkipSeenTime = 0.5f, CalmedDownTime = 3;
+constexpr float SkipDelay = 0.5f, CalmedDownTime = 3;
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
 
@@ -125,6 +125,7 @@ void MainPage::DoUpdate() {
   if (isWanted && !m_PanelFade.Running() && m_MCPropertyPanel->Get<CanvasGroup>().Alpha() < 1 &&
       !Child<TweenAnimation>("QuestScene/top").IsPlaying())
     FadePanel(true);
+  FadeSkip();
   CheckConsoleKeys();
   ShowDevice();
   if (MacroDetermine::OpenTest) ShowTestTexts();
@@ -305,13 +306,23 @@ void MainPage::SaveAnimationEnd() { Child("FilePrompt").SetActive(false); }
 
 /// Its icon looks after itself.
 void MainPage::ShowSkipPanel(bool val) {
-  if (val && !Child("Skip").Active()) m_SkipShownAt = Time::RealNow();
+  if (val && !Child("Skip").Active()) m_SkipOfferedAt = Time::RealNow();
   Child("Skip").SetActive(val);
+  FadeSkip();
   if (val) Child<Text>("Skip/Text").SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("SkipNotice"));
 }
 
-bool MainPage::IsSkipNew(bool keepsPressing) const {
-  return Child("Skip").Active() && Time::RealNow() - m_SkipShownAt < (keepsPressing ? CalmedDownTime : SkipSeenTime);
+bool MainPage::IsSkipNew() const {
+  const double waited = Time::RealNow() - m_SkipOfferedAt;
+  const bool isBusy = CheckKeyboardInput::Instance().KeepsPressingSince(m_SkipOfferedAt);
+  return Child("Skip").Active() && waited < (isBusy ? CalmedDownTime : SkipDelay);
+}
+
+/// It shows from the moment in which its key counts.
+void MainPage::FadeSkip() const {
+  CanvasGroup& prompt = *Child("Skip").GetOrAdd<CanvasGroup>();
+  prompt.SetAlpha(IsSkipNew() ? 0 : 1);
+  prompt.SetCatchesPointer(!IsSkipNew());
 }
 
 /// A pad that is plugged in shows for a moment.

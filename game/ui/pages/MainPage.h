@@ -1,5 +1,4 @@
 #pragma once
-#include <limits>
 #include <optional>
 #include <string>
 
@@ -62,11 +61,8 @@ class MainPage : public UIPageBase {
   void SaveEffectBegin();
   void SaveAnimationEnd();
   void ShowSkipPanel(bool val);
-  /// Its prompt has just come, and whoever presses now hasn't seen it. Who keeps pressing is still busy with what came
-  /// before.
-  bool IsSkipNew(bool keepsPressing = false) const;
-  /// Who presses the prompt itself has seen it.
-  void SkipIsSeen() { m_SkipShownAt = -std::numeric_limits<double>::infinity(); }
+  /// Its prompt is still to come, and a press now is meant for what came before. It waits for who keeps pressing.
+  bool IsSkipNew() const;
 
   // --- its keys: the player's, while he steers her and nobody has taken them
   /// False takes them for this owner. True ends his hold, and nobody else's.
@@ -119,7 +115,7 @@ class MainPage : public UIPageBase {
   void OpenMenu(bool withKeys);
   void OnIdeaEvent();
   void OpenIdea();
-  void OnSkipPressed();
+  void FadeSkip() const;
   void CheckConsoleKeys();
   /// A key that leads out of the play does nothing at the moment.
   void SayWhyNoPause();
@@ -136,7 +132,7 @@ class MainPage : public UIPageBase {
   bool m_IsShowDialog = false;
   bool m_IsQuestSceneShow = false;
   bool m_WarningsRest = false;  // in a scene
-  double m_SkipShownAt = 0;
+  double m_SkipOfferedAt = 0;
 
   Ref<BossHPSilder> m_BossHPSilder;
   Vector2 m_BossHPPos{0, 0};

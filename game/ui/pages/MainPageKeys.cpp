@@ -49,14 +49,9 @@ void MainPage::RegisterEvents() {
   BindKeys(MenuKeys, &MainPage::onPropertyEvent, true);
   BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, false);
   for (const char* path : {"Skip/Button", "Container/PlayerInfo/propertyButton"}) Child<Button>(path).m_Clicked.Clear();
-  AddEvent(Child<Button>("Skip/Button").m_Clicked, &MainPage::OnSkipPressed);
+  AddEvent(Child<Button>("Skip/Button").m_Clicked, &MainPage::buttonDownAndUp, Action::Cancel);
   AddEvent(Child<Button>("Container/PlayerInfo/propertyButton").m_Clicked, &MainPage::buttonDownAndUp,
            Action::Property);
-}
-
-void MainPage::OnSkipPressed() {
-  SkipIsSeen();
-  buttonDownAndUp(Action::Cancel);
 }
 
 void MainPage::BindKeys(std::initializer_list<Action> actions, void (MainPage::*handler)(), bool bound) {
