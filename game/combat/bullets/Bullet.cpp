@@ -298,6 +298,8 @@ AttackData& Bullet::Record(Actor* victim, Vector3 place) {
   hit._hurtActor = victim;
   hit._hurtActorID = victim ? victim->ActorParm().ID : 0;
   hit._hurtPos = place;
+  // A fighter's blow is an ordinary one until its damage is rolled. That of one which a guard stops never is.
+  if (Character* fighter = hit._hurtCharactor(); fighter && hit.Attacker()) fighter->BeCrit = false;
   return hit;
 }
 

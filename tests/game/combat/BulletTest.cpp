@@ -184,9 +184,11 @@ TEST_F(Contacts, OnlyTheGreatSwordGetsThroughAGuardAndWearsItDown) {
     foe.BeginDef(5);
     m_Game.Run(0.5f);
     ASSERT_TRUE(foe.isDefence);
+    foe.BeCrit = true;  // the last blow before his guard
     Strike(She(), Define(effects, fmt::format("disappearTime='0.05' weapon='{}'", weapon)));
     const bool heavy = weapon == std::string_view("GreatSword");
     EXPECT_EQ(Lost(foe), heavy ? Blow : 0) << weapon;
+    EXPECT_FALSE(foe.BeCrit) << "a blow that does nothing would burst like the best";
     EXPECT_EQ(foe.CurActionState(), heavy ? EActionState::stun : EActionState::monsterDefence) << weapon;
     Remove(foe);
   }
