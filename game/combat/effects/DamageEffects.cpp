@@ -18,9 +18,9 @@ namespace {
 
 constexpr float TestDamage = 1, GodDamage = 1000;
 constexpr float FlashStay = 1, FlashFade = 1;
-constexpr float ThroughAMask = 0.5f;  // what is left of a blow of her great sword or an arrow
+constexpr float ThroughAMask = 0.36f;  // what is left of her blows
 
-/// Its tree says so. Against her blades a mask is a plain defence.
+/// Its tree says so.
 bool IsMasked(const Character& victim) {
   const auto* monster = dynamic_cast<const Monster*>(&victim);
   return monster && monster->AI() && monster->AI()->getVariable<bool>("Masked");
@@ -37,7 +37,7 @@ class DamageEffect : public BulletEffectBase {
     }
     const Ref<Character> attacker = hit.Attacker();
     const BulletParam& bullet = hit._bullet->BtParam();
-    const float value = Roll(attacker.Get(), *victim, bullet._weaponType);
+    const float value = Roll(attacker.Get(), *victim);
     if (!IsReal() && EnemyMgr::Instance().outputBulletLog)
       Log::Error("Bullet Damage,bullet AssetId = '{}',bullet ID = '{}',other id = '{}',Damage = '{}',curTime = '{}'",
                  bullet.AssetID, bullet.ID, hit._hurtActorID, value, Time::RealNow());
@@ -63,7 +63,7 @@ class DamageEffect : public BulletEffectBase {
   bool IsReal() const { return EffectType() == EBulletEffect::realDamage; }
 
   /// How much it is. Whether it is critical stays on the victim.
-  float Roll(Character* attacker, Character& victim, WeaponType weapon) const {
+  float Roll(Character* attacker, Character& victim) const {
     float value = m_Parm.Damage;
     if (attacker) {
       const auto &own = attacker->Property()->getProperty(), &other = victim.Property()->getProperty();
@@ -74,7 +74,7 @@ class DamageEffect : public BulletEffectBase {
     }
     if (attacker && attacker->ActorParm()._state == ActorState::God) return GodDamage;
     if (MyPlayer::Instance()->isTest) return TestDamage;
-    if (weapon != WeaponType::DualBlade && IsMasked(victim)) value *= ThroughAMask;
+    if (attacker == MyPlayer::Instance() && IsMasked(victim)) value *= ThroughAMask;
     return victim.Buff()->findBuffById(BuffID::Rage) ? 2 * value : value;
   }
 

@@ -70,7 +70,7 @@ TEST_F(Damages, FollowTheFormula) {
     }
 }
 
-TEST_F(Damages, AMaskTakesHalfOfHeavyBlowsAndOfArrows) {
+TEST_F(Damages, AMaskTakesMostOfWhateverSheStrikesWith) {
   for (const bool masked : {true, false})
     for (const std::string weapon : {"DualBlade", "GreatSword", "LongBow"})
       for (const char* type : {"normalDamage", "realDamage"}) {
@@ -78,7 +78,7 @@ TEST_F(Damages, AMaskTakesHalfOfHeavyBlowsAndOfArrows) {
         She().Buff()->removeAll();  // what heavy blows earn her
         foe.AI()->setVariable("Masked", masked);
         Strike(She(), Hurting(type, 2, weapon.c_str()));
-        EXPECT_EQ(Lost(foe), masked && weapon != "DualBlade" ? Blow : 2 * Blow) << weapon << " " << type;
+        EXPECT_NEAR(Lost(foe), (masked ? 0.36f : 1) * 2 * Blow, 0.01) << weapon << " " << type;
         Remove(foe);
       }
 }

@@ -104,7 +104,7 @@ TEST_P(RunesByHand, ARuneIsFoundActivatedWornUpgradedAndTakenOff) {
   Choose(Edge);
   EXPECT_EQ(Says("XueYinEquipPage/Infos/proData/HP_Info"), "5%");
   const float foretold = std::stof(Says("XueYinEquipPage/Infos/DBInfo/Damage_Info"));
-  EXPECT_FLOAT_EQ(foretold, 14.3f);
+  EXPECT_FLOAT_EQ(foretold, 13.2f);
   Leave();
   const float withRune = Cut();
 
@@ -333,7 +333,7 @@ TEST_F(RunePages, KeysReachEveryWeaponThatSheHasAndARuneMovesBetweenThem) {
   OpenRunes();
   GoToEquip();
   for (const Action key : {Action::Cancel, Action::Cancel, Action::Down2, Action::OK, Action::OK}) Do(key);
-  EXPECT_THAT(Previews(), ElementsAre("DBInfo 14.3 → (11)", "LBInfo 10 → [13]"));
+  EXPECT_THAT(Previews(), ElementsAre("DBInfo 13.2 → (11)", "LBInfo 10 → [12]"));
   EXPECT_TRUE(Widget("XueYinEquipPage/Infos/DBInfo").Active()) << "she sees what the other weapon loses";
   EXPECT_LT(PlaceOf("XueYinEquipPage/Infos/DBInfo").y, PlaceOf("XueYinEquipPage/Infos/LBInfo").y);
   Do(Action::Down2);
@@ -358,7 +358,7 @@ TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {
   OpenRunes();
   GoToEquip();
   Do(Action::Cancel);  // out of the list, which has a preview
-  for (const auto& [path, figure] : {std::pair("GSInfo/Damage_Info", "52"),
+  for (const auto& [path, figure] : {std::pair("GSInfo/Damage_Info", "48"),
                                      {"GSInfo/CritRate_Info", "5%"},
                                      {"LBInfo/Damage_Info", "10"},
                                      {"LBInfo/CritDamage_Info", "200%"},
@@ -374,8 +374,8 @@ TEST_F(RuneFigureTable, ThePreviewTellsWhatWouldChange) {
                {Eye, Eye + 2, {"DBInfo 27% → (20%)"}},
                {Eye + 3, Eye + 2, {"DBInfo 27% → [33%]"}},
                {Thunder, Eye + 2, {"DBInfo 27% → (15%)", "DBInfo 150% → [160%]"}},
-               {Edge, 0, {"DBInfo 15.4 → [18.7]", "GSInfo 52 → (40)"}},
-               {Edge, Edge + 1, {"DBInfo 15.4 → (14.3)", "GSInfo 52 → (40)"}},
+               {Edge, 0, {"DBInfo 14.3 → [16.5]", "GSInfo 48 → (40)"}},
+               {Edge, Edge + 1, {"DBInfo 14.3 → (13.2)", "GSInfo 48 → (40)"}},
                {Dew, Ember, {"proData 0% → [5%]", "proData 5 → (0)"}},
                {Shears, 0, {"proData 0% → [5%]"}},
                {Ember, Ember, {}}};
@@ -399,7 +399,7 @@ TEST_F(RuneFigureTable, TheGearTabShowsEachWeaponByEveryHand) {
     Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/GreatSword/Button");
     EXPECT_TRUE(Widget(page + "XYInfo/GSList/3/name").ActiveInTree());
     EXPECT_FALSE(Widget(page + "Infos/DBInfo").ActiveInTree());
-    EXPECT_EQ(Says(page + "Infos/GSInfo/Damage_Info"), "52");
+    EXPECT_EQ(Says(page + "Infos/GSInfo/Damage_Info"), "48");
     Do(Action::Down2);
     Do(Action::Down2, "PropertyPage/propPanel/weaponSelect/prop/Button");
     EXPECT_EQ(Says("PropertyPage/propPanel/info_1"), "Ginger Tea");
