@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
@@ -115,6 +117,21 @@ TEST_F(Presses, AreAnsweredAtOnceOrSoonOrNotAtAll) {
       }
       EXPECT_TRUE(answered);
       EXPECT_LE(longest, isChain || act.key == Key::U ? Thirst : Soon) << ToText(act.key) << " in " << name;
+    }
+}
+
+TEST_F(Presses, RightAfterAJumpAreForTheAir) {
+  for (const auto& [key, clip] : {std::pair(Key::J, "W1_skyA"), {Key::K, "W2_skyA"}, {Key::I, "W1_rollAir"}})
+    for (int later = 0; later < 5; ++later) {
+      Ready();
+      Tap(Key::J);  // takes the blades
+      Rest();
+      Input::Press(Key::Space);
+      m_Game.Frames(later);
+      Input::Press(key);
+      EXPECT_THAT(What(), testing::HasSubstr(clip)) << later;
+      Input::Release(Key::Space);
+      Input::Release(key);
     }
 }
 
