@@ -62,17 +62,40 @@ void Ground::Cut(Sheet& sheet) const {
   Dice dice = OwnDice();
   const auto slices = SlicesOf(m_Outlines);
   sheet.Fill(m_Outlines, m_Fill);
-  for (const auto& [lowLeft, lowRight, right, left] : slices) {
-    const float depth = std::min({ShadeDepth, left.y - lowLeft.y, right.y - lowRight.y});
-    const Color deep = Lerp(m_Shade, m_Fill, depth / ShadeDepth);
-    sheet.Patch({left - Vector2(0, depth), right - Vector2(0, depth), right, left}, {deep, deep, m_Shade, m_Shade});
-  }
+  CutShade(sheet, slices);
   if (!m_Stones.empty() && !slices.empty()) CutStones(sheet, slices, dice);
   const auto stretches = Stretches();
   for (const auto& [floor, points] : stretches)
     if (!floor) sheet.Stroke(points, SideWidth, m_Side);
   for (const auto& [floor, points] : stretches)
     if (floor) CutFloor(sheet, points, dice);
+}
+
+void Ground::CutShade(Sheet& sheet, const std::vector<Slice>& slices) const {
+  // The height from which it darkens, on the left and on the right of each slice. Where two meet, it is that of the
+  // higher floor, so that no step shows down through the earth.
+  std::vector<Vector2> light;
+  for (const Slice& slice : slices) light.push_back({slice[3].y, slice[2].y});
+  for (size_t i = 0; i < slices.size(); ++i)
+    for (size_t next = i + 1; next < slices.size() && slices[next][0].x <= slices[i][1].x; ++next) {
+      const Slice &here = slices[i], &there = slices[next];
+      if (here[1].x == there[0].x && here[1].y < there[3].y && there[0].y < here[2].y)
+        light[i].y = light[next].x = std::max(light[i].y, light[next].x);
+    }
+
+  const auto shade = [this](float y, float from) { return Lerp(m_Shade, m_Fill, (from - y) / ShadeDepth); };
+  const auto cuts = [](float foot, float top, float from) {
+    const auto inside = [&](float y) { return std::min(std::max(y, foot), top); };
+    return std::array{foot, inside(from - ShadeDepth), inside(from), top};
+  };
+  for (size_t i = 0; i < slices.size(); ++i) {
+    const auto& [lowLeft, lowRight, right, left] = slices[i];
+    const auto onLeft = cuts(lowLeft.y, left.y, light[i].x), onRight = cuts(lowRight.y, right.y, light[i].y);
+    for (size_t low = 0, high = 1; high < onLeft.size(); low = high++)
+      sheet.Patch({{{left.x, onLeft[low]}, {right.x, onRight[low]}, {right.x, onRight[high]}, {left.x, onLeft[high]}}},
+                  {shade(onLeft[low], light[i].x), shade(onRight[low], light[i].y), shade(onRight[high], light[i].y),
+                   shade(onLeft[high], light[i].x)});
+  }
 }
 
 void Ground::CutStones(Sheet& sheet, const std::vector<Slice>& slices, Dice& dice) const {

@@ -46,6 +46,7 @@ class Ground final : public Scenery {
   std::vector<Stretch> Stretches() const;
 
   void Cut(Sheet& sheet) const override;
+  void CutShade(Sheet& sheet, const std::vector<Slice>& slices) const;
   void CutStones(Sheet& sheet, const std::vector<Slice>& slices, Dice& dice) const;
   void CutFloor(Sheet& sheet, const Outline& floor, Dice& dice) const;
 

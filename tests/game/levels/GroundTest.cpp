@@ -1,9 +1,12 @@
+#include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/files/Template.h"
+#include "engine/window/Window.h"
 #include "game/actors/looks/FloorEffect.h"
 #include "game/levels/scenery/Ground.h"
 #include "tests/support/TestEngine.h"
@@ -51,4 +54,28 @@ TEST(Ground, WhatCanBeWalkedIsFloorAndTheRestIsWallWhicheverWayItIsWritten) {
     EXPECT_NEAR(drawn.min.x, 100, 0.1);
     EXPECT_NEAR(drawn.max.x, 114, 0.1);
   }
+}
+
+TEST(Ground, NoStepShowsDownThroughTheEarth) {
+  TestEngine engine;
+  ASSERT_TRUE(Window::Open({.title = "test", .size = {20, 10}}));  // a unit in each pixel
+  auto* camera = Object::Create("camera")->Add<Camera>();
+  camera->Self().SetPosition({10, 5, -60});
+  camera->m_Size = 5;
+  camera->m_Main = true;
+  engine.Write("Step.xml", R"(<object name="Step">
+    <Ground outline="0,0 0,6 10,6 10,9 20,9 20,0" fill="#000000" shade="#FFFFFF" side="#000000"/></object>)");
+  Assets::Load<Template>("Step")->Instantiate();
+  engine.Frames(1);
+
+  const auto light = [](int x, int y) {
+    std::array<uint8_t, 4> color;
+    glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
+    return int(color[0]);
+  };
+  for (int y = 0; y < 6; ++y) EXPECT_NEAR(light(9, y), light(10, y), 30) << y;
+  EXPECT_GT(light(1, 5), 100) << "just below the lower floor";
+  EXPECT_GT(light(18, 8), 100) << "just below the upper one";
+  EXPECT_LT(light(1, 1), 10);
+  Window::Close();
 }
