@@ -98,6 +98,7 @@ void BeginPage::ShowPanel(EPanelType panel) {
   m_PanelType = panel;
   Child("Container").SetActive(panel == EPanelType::Title);
   Child("Setting").SetActive(panel == EPanelType::Setting);
+  Child("Version").SetActive(panel != EPanelType::Setting);  // which tell it themselves
   Child("LoadGame").SetActive(InSlots());
   Child("ChooseLevel").SetActive(panel == EPanelType::ChooseLevel);
 }

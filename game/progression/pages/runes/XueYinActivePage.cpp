@@ -55,10 +55,7 @@ void XueYinActivePage::RegisterEvents() {
   AddKeys(Action::Cancel, Trigger::Up, &XueYinActivePage::onCancelPressedEvent);
 }
 
-void XueYinActivePage::RefreshLanguage() {
-  ShowHoldPrompt();
-  Refresh();
-}
+void XueYinActivePage::RefreshLanguage() { Refresh(); }
 
 void XueYinActivePage::CheckInputListener(bool isActive) {
   XueYinSubPage::CheckInputListener(isActive);
@@ -67,10 +64,12 @@ void XueYinActivePage::CheckInputListener(bool isActive) {
 
 /// The key and its words stand in the middle together.
 void XueYinActivePage::ShowHoldPrompt() {
+  XueYin* rune = XueyinItem::RuneOf(Chosen());
   const Object& entry = ActivePanel().Child("Promt/J");
   Object &icon = entry.Child("J"), &label = entry.Child("Text");
   Text& words = label.Get<Text>();
-  words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType("holdJtoActiveRunes"));
+  words.SetText(BaseDataMananger::Instance().LSData().GetTextByDeviesType(
+      TargetOf(rune) == rune ? "holdJtoActiveRunes" : "holdJtoUpgradeRunes"));
   m_AdjustOperateActiveMgr->AdjustOperateImage({{Action::Search, true}});
 
   const float x = -0.5f * icon.Size().x - 0.5f * words.PreferredSize().x * label.Scale().x;
@@ -105,6 +104,7 @@ void XueYinActivePage::ActivePage() { m_CurSelect->SetActiveBySC(Chosen()); }
 
 void XueYinActivePage::ShowXueYinInfo() {
   m_XueYinDetailPanel.ViewPanel(Chosen());
+  ShowHoldPrompt();
   OfferKeys("Promt", {{"J", Action::OK, CanWear() ? "runesWear" : ""}, {"K", Action::Cancel, "back"}});
 }
 

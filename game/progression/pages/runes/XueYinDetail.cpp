@@ -5,6 +5,7 @@
 #include "game/progression/pages/runes/XueYinPage.h"
 #include "game/progression/pages/runes/widgets/RuneLook.h"
 #include "game/progression/pages/runes/widgets/XueyinItem.h"
+#include "game/tables/LocalizeText.h"
 
 using namespace RuneLook;
 
@@ -150,6 +151,9 @@ void XueYinDetail::ShowTexts(const XueYin& rune) {
   Write("NormalPanel/Info/Status", Colored("green", Words(XueYin::StateKey(state))));
   Write("NormalPanel/desc", Words(row.infoStr));
   Write("ActivePanel/Info/Status", Words(XueYin::StateKey(state)));
+  m_Trans->Child("ActivePanel/ActiveButton/Text")
+      .Get<LocalizeText>()
+      .SetLocalizeKey(next ? "upgradeRunes" : "activeRunes");
 }
 
 // --- the fade
