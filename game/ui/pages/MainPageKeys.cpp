@@ -5,6 +5,7 @@
 #include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
@@ -120,6 +121,8 @@ void MainPage::SayWhyNoIdeas() {
   if (Pages().IsShown(UIPage::NewIdeaPage)) return;
   if (Active() && EnemiesAreAbout())
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
+  else if (Active() && EnemyMgr::Instance().isInFight())
+    ShowTipsPage::Tell("SeeThisThrough", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
   else if (Listens() && !StandsOrRuns())
     ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
   else if (IsDeafTo(Action::Idea))
@@ -142,10 +145,11 @@ void MainPage::OpenMenu(bool withKeys) {
 
 // --- ideas
 
+/// After a master's fall a scene is on its way, which would begin over her thoughts.
 void MainPage::OnIdeaEvent() {
   if (!GameStateMgr::Instance().IsIn(EGameState_Run)) return;
   if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
-  if (m_IsQuestSceneShow || EnemiesAreAbout() || Pages().IsShown(UIPage::ReadLiterature))
+  if (m_IsQuestSceneShow || EnemyMgr::Instance().isInFight() || Pages().IsShown(UIPage::ReadLiterature))
     return void(PlayUIAudio(EUIAudioType::CursorError));
   if (!StandsOrRuns()) return;
   if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;

@@ -3,11 +3,16 @@
 #include "engine/ui/Image.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/Victory.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/AIController.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalSymbolData.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/MenuPage.h"
 #include "tests/support/PlayerTest.h"
@@ -55,6 +60,31 @@ TEST_F(PageKeys, AnyTwoInOneFrameOrAMomentApartOpenOneMenu) {
         ASSERT_FALSE(She().IsLock());
       }
   EXPECT_TRUE(PlayGoesOn());
+}
+
+/// It would begin over them.
+TEST_F(PageKeys, HerThoughtsStayShutBetweenAMastersFallAndTheSceneAfterIt) {
+  BeginInPlay();
+  Monster& heron = *Ref(
+      Monster::CreateMonsterTemp(71, BaseDataMananger::Instance().GetCharacterData("JianLi"), {4, 0.1f, 0}, false));
+  game.Frames(2);
+  heron.AI()->destoryBT();
+  EnemyMgr& fight = EnemyMgr::Instance();
+  fight.appendObj(heron);
+  fight.SetInFight(true);
+  game.Run(0.5f);
+  heron.Property()->setCurHP(0);
+  for (int frame = 0; frame < 600 && EnemiesAreAbout(); ++frame) game.Frames(1);
+  ASSERT_TRUE(!EnemiesAreAbout() && fight.isInFight());
+  const auto answer = [this] {
+    Press({Key::N}, 0.1f);
+    game.Run(0.3f);
+    return Says("ShowTipsPage/words");
+  };
+  const auto& texts = BaseDataMananger::Instance().LSData();
+  EXPECT_EQ(answer(), texts.GetText("SeeThisThrough"));
+  fight.SetInFight(false);
+  EXPECT_EQ(answer(), texts.GetText("NoIdeas"));
 }
 
 TEST_F(PageKeys, WildPressesThroughChangesOfPlaceNeverLeaveTwoMenusOrNoHud) {
