@@ -8,15 +8,15 @@ COMPONENT(LocalizeText);
 
 void LocalizeText::SetLocalizeKey(const std::string& key) {
   m_LocalizeKey = key;
-  Refresh();
+  RefreshLanguage();
 }
 
 void LocalizeText::OnEnable() {
-  Refresh();
+  RefreshLanguage();
   Text::OnEnable();
 }
 
-void LocalizeText::Refresh() {
+void LocalizeText::RefreshLanguage() {
   if (!IsLocalize || m_LocalizeKey.empty()) return;
   const auto text = BaseDataMananger::Instance().LSData().GetText(m_LocalizeKey);
   if (!text.empty()) SetText(text);

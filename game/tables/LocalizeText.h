@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/ui/Text.h"
+#include "game/tables/SpeaksLanguage.h"
 
-/// A text of the language tables, by its key. It keeps what was written in it while there is no such text, and takes up
-/// another language when it is switched on again.
-class LocalizeText : public Text {
+/// A text of the language tables, by its key. It keeps what was written in it while there is no such text.
+class LocalizeText : public Text, public SpeaksLanguage {
  public:
   const std::string& LocalizeKey() const { return m_LocalizeKey; }
   void SetLocalizeKey(const std::string& key);
-  /// Takes up the language now.
-  void Refresh();
+  void RefreshLanguage() override;
 
   void OnEnable() override;
 

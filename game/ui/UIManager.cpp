@@ -9,7 +9,7 @@
 #include "game/input/touch/MobileInputView.h"
 #include "game/script/ScriptMgr.h"
 #include "game/tables/BaseDataMananger.h"
-#include "game/tables/LocalizeText.h"
+#include "game/tables/SpeaksLanguage.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 
@@ -167,9 +167,8 @@ void UIManager::SetLanguage(LocalSymbolData::Language language) {
 void UIManager::RefreshLanguage() {
   Window::SetTitle(BaseDataMananger::Instance().LSData().GetText("GameName"));
   if (const Object* canvas = AttachPoint())
-    for (LocalizeText* text : canvas->GetAllBelow<LocalizeText>()) text->Refresh();
-  for (const auto& [type, page] : m_UIPageContainer)
-    if (page) page->RefreshLanguage();
+    for (SpeaksLanguage* each : canvas->GetAllBelow<SpeaksLanguage>(Object::Inactive::Included))
+      each->RefreshLanguage();
 }
 
 Object* UIManager::AttachPoint() {

@@ -9,6 +9,7 @@
 #include "game/core/MonoBehaviourEx.h"
 #include "game/input/InputListener.h"
 #include "game/presentation/audio/UIAudioData.h"
+#include "game/tables/SpeaksLanguage.h"
 #include "game/ui/EventBindings.h"
 #include "game/ui/UIPage.h"
 
@@ -20,7 +21,7 @@ enum class EGuideType;
 
 /// Base of every page. The manager adds the class to a copy of the page's template and calls InitSelf once; after that
 /// the page is shown and hidden, and hears keys only while it shows.
-class UIPageBase : public MonoBehaviourEx {
+class UIPageBase : public MonoBehaviourEx, public SpeaksLanguage {
  public:
   // --- for the manager
   virtual void InitSelf();
@@ -29,7 +30,7 @@ class UIPageBase : public MonoBehaviourEx {
   virtual void HidePage();
   /// The same, at once or after a fade, but nothing for a page that is hidden already.
   virtual void HidePage(bool fadeOut);
-  virtual void RefreshLanguage() {}
+  void RefreshLanguage() override {}
 
   UIPage ThisPage = UIPage::None;
   bool IsClose = false;   // hidden, or on its way there

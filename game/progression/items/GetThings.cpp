@@ -2,6 +2,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -26,27 +27,36 @@ constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and no
 }
 
 void GetThings::InitDetial(int id, int num, bool isFull) {
-  auto& tables = BaseDataMananger::Instance();
-  const SItemInfo* item = tables.GetItemInfo(id);
+  const SItemInfo* item = BaseDataMananger::Instance().GetItemInfo(id);
   const auto icon = item ? Self().Get<SpriteArrayCash>().GetByName(item->icon) : nullptr;
   if (!icon) return Self().Destroy();
 
   auto& image = Self().Child("neirong/yaoping").Get<Image>();
   image.SetPicture(icon);
   image.SetNativeSize();
+  m_Item = id;
+  m_Number = num;
+  m_IsFull = isFull;
+  RefreshLanguage();
+  for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
+    m_DetailTween.emplace_back(tween);
+  Begin();
+}
+
+void GetThings::RefreshLanguage() {
+  auto& tables = BaseDataMananger::Instance();
+  const SItemInfo* item = tables.GetItemInfo(m_Item);
+  if (!item) return;  // it is on its way out
   const auto words = [&](const std::string& key) { return tables.LSData().GetText(key); };
   const bool isUnique = item->max == 1;
-  const std::string gained = words("get") + words(item->name) + (isUnique ? "" : words("getNumber") + ToText(num));
+  const std::string gained = words("get") + words(item->name) + (isUnique ? "" : words("getNumber") + ToText(m_Number));
   const char* none = isUnique ? "getKnown" : "getNone";
   Self()
       .Child("neirong/Text")
       .Get<Text>()
-      .SetText(!isFull    ? gained
-               : num == 0 ? Fill(words(none), {words(item->name)})
-                          : gained + words("getFull"));
-  for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
-    m_DetailTween.emplace_back(tween);
-  Begin();
+      .SetText(!m_IsFull       ? gained
+               : m_Number == 0 ? Fill(words(none), {words(item->name)})
+                               : gained + words("getFull"));
 }
 
 void GetThings::Begin() {
@@ -66,9 +76,11 @@ void GetThings::OnFrame() {
   SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(Self(), Layers::Mask({"Player", "Monster"})));
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
+  if (m_IsIn && !waits) m_Seen += Time::Delta();
   if (std::exchange(m_Waits, waits) == waits) return;
-  if (m_End) return End();
+  if (m_End || m_Seen > ReadingTime) return End();
   Self().Child("neirong").SetActive(!waits);
+  m_IsIn = false;
   if (!waits) return Begin();
   for (const auto step : {&GetThings::DetialFadeIn, &GetThings::DetialFadeOut, &GetThings::End}) CancelDelay(step);
 }
@@ -76,6 +88,7 @@ void GetThings::OnFrame() {
 void GetThings::DetialFadeIn() {
   for (const auto& tween : m_DetailTween) tween->Play(true);
   m_End = false;
+  m_IsIn = true;
 }
 
 void GetThings::AnimationEnd() {

@@ -2,13 +2,14 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "game/tables/SpeaksLanguage.h"
 
 class TweenAnimation;
 
 /// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. On a journey
 /// the map has the picture to itself: what could not be read before is told on arrival, as is what finds no place. With
 /// her life end all, and what she had gained since the last lantern.
-class GetThings : public Component {
+class GetThings : public Component, public SpeaksLanguage {
  public:
   /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for
   /// more.
@@ -16,6 +17,7 @@ class GetThings : public Component {
   /// The template says so when its content has faded in, and again when it has faded out.
   void AnimationEnd();
 
+  void RefreshLanguage() override;
   void OnFrame() override;
 
  private:
@@ -24,7 +26,11 @@ class GetThings : public Component {
   void DetialFadeIn();
   void DetialFadeOut();
 
+  int m_Item = 0, m_Number = 0;
+  bool m_IsFull = false;
   std::vector<Ref<TweenAnimation>> m_DetailTween;
   bool m_End = false;  // it is fading out
   bool m_Waits = false;
+  bool m_IsIn = false;  // its content can be read
+  float m_Seen = 0;     // seconds for which it could
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/tables/SpeaksLanguage.h"
 #include "game/ui/prompts/TextAddImage.h"
 
 /// A text of the language tables with the keys of actions in it, one for each "<ICON>". It follows the device in hand.
@@ -8,9 +9,10 @@
 ///
 /// Without actions, an "<ICON>" stands for the picture of its child "Image". With a touchKey it has other words for
 /// fingers.
-class KeyLine : public TextAddImage {
+class KeyLine : public TextAddImage, public SpeaksLanguage {
  public:
   void Refresh();
+  void RefreshLanguage() override { Refresh(); }
   /// As large as it is seen.
   Vector2 ShownSize() const { return PreferredSize() * Self().Scale().x; }
 

@@ -43,11 +43,10 @@ void CaptionPage::Show(const std::string& who, const std::string& words, float h
   const auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
   for (const char* band : {"top", "buttom/buttomIcon"}) Child<Image>(band).SetEnabled(!hud || !hud->QuestShow());
   Say(who, who.empty() ? *m_Lines : *m_Words, words);
-  LayOutLines();
 }
 
 /// While fingers play on, it stands between their buttons.
-void CaptionPage::LayOutLines() const {
+void CaptionPage::LayOut() {
   const bool fingers = IsTimed() && CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
   const float left = fingers ? LeftButtons : 0, right = fingers ? RightButtons : 0, middle = (left - right) / 2;
   const float room = Child("buttom").Size().x - left - right;

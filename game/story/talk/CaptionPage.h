@@ -22,7 +22,7 @@ class CaptionPage : public TalkPage {
   void ViewPanel() override {}  // it depends on the words
   void Confirm() override;
   void Show(const std::string& who, const std::string& words, float holdTime);
-  void LayOutLines() const;
+  void LayOut() override;
   bool IsTimed() const { return m_holdTime > 0; }
   bool PlayGoesOn() const override { return IsTimed(); }
 

@@ -55,16 +55,30 @@ void TalkPage::SetScriptList(const ScriptList* list) {
 void TalkPage::Say(const std::string& who, Text& widget, const std::string& words) {
   m_ScriptList.Release();  // the words before are gone, and nobody could read them to their end
   m_InputListener->m_CoversOthers = false;
-  m_Name->SetText(GetText(who));
-  for (const auto& flag : {m_LeftFlag, m_RightFlag}) flag->SetActive(!who.empty());
-  const float width = m_Name->PreferredSize().x * m_Name->Self().Scale().x;
-  m_RightFlag->SetLocalPosition(m_LeftFlag->LocalPosition() + Vector3(width + FlagRoom, 0, 0));
-  m_Reveal.Begin(widget, GetText(words));
+  m_Who = who;
+  m_What = words;
+  m_Spoken = &widget;
+  Write();
   m_Marker.Show(false);
 
   m_IsReady = m_State != EDialogState::Hide;
   m_State = m_IsReady ? EDialogState::Displaying : EDialogState::ReadyToDiaplay;
   if (!m_IsReady) Move(true);
+}
+
+void TalkPage::Write() {
+  m_Name->SetText(GetText(m_Who));
+  for (const auto& flag : {m_LeftFlag, m_RightFlag}) flag->SetActive(!m_Who.empty());
+  const float width = m_Name->PreferredSize().x * m_Name->Self().Scale().x;
+  m_RightFlag->SetLocalPosition(m_LeftFlag->LocalPosition() + Vector3(width + FlagRoom, 0, 0));
+  m_Reveal.Begin(*m_Spoken, GetText(m_What));
+  LayOut();
+}
+
+void TalkPage::RefreshLanguage() {
+  if (!m_Spoken) return;
+  Write();
+  m_Reveal.ShowAll();
 }
 
 bool TalkPage::TakesPresses() const {

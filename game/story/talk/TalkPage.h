@@ -18,6 +18,9 @@ class TalkPage : public UIPageBase {
   /// One of the bands tells that they have moved in, or out.
   void DialogMoveEnd();
 
+  /// Who was reading has all of them at once.
+  void RefreshLanguage() override;
+
   using UIPageBase::HidePage;
   void HidePage() override;
 
@@ -30,6 +33,8 @@ class TalkPage : public UIPageBase {
   /// Has these words of the language tables appear in the widget: at once when the page is open, else when it has
   /// moved in. Nobody is named for an empty key.
   void Say(const std::string& who, Text& widget, const std::string& words);
+  /// Makes room for the words.
+  virtual void LayOut() {}
   /// Moves out, and closes then. A script that still waits is forgotten.
   void MoveOut();
   /// Bands that are on their way out leave the page open, for words that are to come.
@@ -49,12 +54,14 @@ class TalkPage : public UIPageBase {
   bool m_IsReady = false;  // words show, and have not ended
 
  private:
+  void Write();
   void onOKPressedEvent();
   void Move(bool in);
 
   EDialogState m_State = EDialogState::Hide;
   WaitingScript m_ScriptList;
   Ref<TweenAnimation> m_TopTween, m_ButtomTween;
-  Ref<Text> m_Name;
+  std::string m_Who, m_What;
+  Ref<Text> m_Name, m_Spoken;
   Ref<Object> m_LeftFlag, m_RightFlag;
 };

@@ -19,8 +19,13 @@ void LevelTitle::Show(const std::string& clip, const std::string& text) {
   Stop();
   m_Clip = clip;
   m_OfScene = ScriptMgr::Instance().CheckLockMC();
-  Self().Get<Text>().SetText(BaseDataMananger::Instance().LSData().GetText(text));
+  Write(text);
   Self().Get<GivesWay>().Ask(true);
+}
+
+void LevelTitle::Write(const std::string& text) {
+  m_Words = text;
+  Self().Get<Text>().SetText(BaseDataMananger::Instance().LSData().GetText(text));
 }
 
 void LevelTitle::OnFrame() {

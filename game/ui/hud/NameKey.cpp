@@ -21,11 +21,16 @@ void NameKey::InitDetial(const std::string& name, float time, int64_t targetID) 
   m_Target = &target->Self();
   m_ShowTime = time;
   m_CurTime = 0;
+  m_Name = name;
+  RefreshLanguage();
+  Follow();
+}
+
+void NameKey::RefreshLanguage() {
   Text& words = Self().Child("name").Get<Text>();
-  words.SetText(BaseDataMananger::Instance().LSData().GetText(name));
+  words.SetText(BaseDataMananger::Instance().LSData().GetText(m_Name));
   Object& back = Self().Child("back");
   back.SetSize({words.PreferredSize().x + 2 * Margin, back.Size().y});
-  Follow();
 }
 
 void NameKey::OnLate() {

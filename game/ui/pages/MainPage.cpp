@@ -290,8 +290,9 @@ void MainPage::EndTimeCountShow() {
 // --- notices
 
 void MainPage::FadeLevelTitle(bool val, const std::string& text) {
-  if (val) Child<Text>("LevelTitle").SetText(GetText(text));
-  Child<LevelTitle>("LevelTitle").Fade(val);
+  auto& title = Child<LevelTitle>("LevelTitle");
+  if (val) title.Write(text);
+  title.Fade(val);
 }
 
 void MainPage::HideLevelTitle() { Child<LevelTitle>("LevelTitle").End(); }

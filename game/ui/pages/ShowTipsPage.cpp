@@ -69,17 +69,18 @@ void ShowTipsPage::Show(const Line& line) {
   Write();
 }
 
-/// With the keys of the device in hand.
 void ShowTipsPage::Write() {
   if (!m_Words) return;
   m_Words->SetText(TextAddImage::WithKeys(GetText(m_Line.words), KeySize));
   ResetSize();
 }
 
-/// Its time passes while it can be read. What the story tells isn't for the settings, and waits behind them.
+/// Its time passes while it can be read. What the story tells is for the play, and waits behind settings and menu.
 void ShowTipsPage::DoUpdate() {
   CanvasGroup& seen = *Self().GetOrAdd<CanvasGroup>();
-  if (m_Line.type == EShowTipsType::SceneTips && UIManager::Instance().IsShown(UIPage::SettingPage))
+  const auto& pages = UIManager::Instance();
+  if (m_Line.type == EShowTipsType::SceneTips &&
+      (pages.IsShown(UIPage::SettingPage) || pages.IsShown(UIPage::MenuPage)))
     return seen.SetAlpha(0);
   SeeThrough(seen, LiesOver(m_Place->Card(), Layers::Mask({"Player"})));
   if (isEnd) return;

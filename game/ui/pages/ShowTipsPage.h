@@ -27,6 +27,7 @@ class ShowTipsPage : public UIPageBase {
   /// An answer goes at once, with what it spoke of.
   static void EndAnswer();
 
+  void RefreshLanguage() override { Write(); }
   void DoUpdate() override;
 
  private:
