@@ -21,7 +21,6 @@ constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
-constexpr Vector2 OverTheCard{0, 165};  // for below it somebody may stand
 constexpr size_t MostKeys = 8, MostTags = 3;
 
 bool GoesByItself(EGuideType type) {
@@ -78,13 +77,17 @@ void NewGuidePage::EnterGuide(EGuideType type) {
 
   if (type == EGuideType::Move) ShowMoveKeys(false);
   if (type == EGuideType::UsePotion) m_AdjustOperateUsePotionMgr->AdjustOperateImage({{Action::PropUse}});
-  if (type == EGuideType::Idea) {
-    const std::string language = ToText(SystermMgr::Instance().CurLanguage);
-    for (const char* panel : {"Chinese", "English", "TW"}) m_CurGuide->Child(panel).SetActive(panel == language);
-  }
+  RefreshLanguage();
 
   if (!GoesByItself(type)) SetInputInfo();
   if ((GoesByItself(type) || type == EGuideType::Move) && m_Time <= 0) m_Time = ShowTime;
+}
+
+/// The lines see to their own words.
+void NewGuidePage::RefreshLanguage() {
+  const std::string language = ToText(SystermMgr::Instance().CurLanguage);
+  for (const char* panel : {"Chinese", "English", "TW"}) Child("Idea").Child(panel).SetActive(panel == language);
+  if (m_CurType == EGuideType::MoveHold) FitMoveBack();
 }
 
 void NewGuidePage::SetInputInfo() {
@@ -125,7 +128,7 @@ void NewGuidePage::DoUpdate() {
     if (m_CurTime > m_Time || IsDone()) return ReadyToClose();
   }
   if (place)
-    for (const char* prompt : {"J", "Idea_J"}) Child(prompt).SetAnchoredPosition(place->Middle() + OverTheCard);
+    for (const char* prompt : {"J", "Idea_J"}) Child(prompt).SetAnchoredPosition(place->GoOnPlace());
   if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
     Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");
     ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
@@ -166,14 +169,18 @@ void NewGuidePage::ReadyToClose() {
     m_CurType = EGuideType::MoveHold;
     Child("Move/J").SetActive(true);
     Child("Move/J").SetLocalPosition(MoveTextPlace);
-    Object& back = Child("Move/Down");
-    const float width = Child<KeyLine>("Move/J/iconText").ShownSize().x + MoveBackMargin;
-    return back.SetSize({std::max(width, back.Size().x), back.Size().y});
+    return FitMoveBack();
   }
   StopTasks();
   ReleaseHeroine();
   m_IsLeaving = true;
   m_Fade = FadeEvent(*this, false, &Self(), FadeTime, {});
+}
+
+void NewGuidePage::FitMoveBack() const {
+  Object& back = Child("Move/Down");
+  const float width = Child<KeyLine>("Move/J/iconText").ShownSize().x + MoveBackMargin;
+  back.SetSize({std::max(width, back.Size().x), back.Size().y});
 }
 
 void NewGuidePage::ReleaseHeroine() {

@@ -17,6 +17,7 @@ class NewGuidePage : public UIPageBase {
   void CheckInputListener(bool isActive) override;
   using UIPageBase::HidePage;
   void HidePage() override;
+  void RefreshLanguage() override;
 
   void DoUpdate() override;
 
@@ -37,6 +38,7 @@ class NewGuidePage : public UIPageBase {
   void ViewPanel() override;
   void SetInputInfo();
   void ShowMoveKeys(bool second);
+  void FitMoveBack() const;
   bool IsDone();
   void onOKPressedEvent();
   void ReadyToClose();

@@ -29,12 +29,11 @@ namespace {
 constexpr float BubbleFadeTime = 0.5f;
 constexpr float EnglishUnitTime = 0.0125f;          // a letter says less than a Chinese character
 constexpr float Edge = 20;                          // from the side of the screen
-constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over the heads of a fight, a second
+constexpr float RiseSpeed = 3000, SinkSpeed = 200;  // over heads and signs, a second
 constexpr float AsideSpeed = 4;                     // a second
 constexpr float TipRoom = 40;                       // from a corner to the pointer
 constexpr float BesideHead = 60;
 constexpr float OverHead = 0.8f;                                  // of the world: an enemy's bar, or her next leap
-constexpr float BossBar = 125;                                    // from the upper edge
 constexpr float DeafAfterShowing = 0.1f, DeafAfterFading = 0.5f;  // the press that led here doesn't end it
 
 }
@@ -94,11 +93,10 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   m_Target = head ? head : &target->Self();
   m_Waits = waits;
   m_ScriptList.Release();  // its words are gone, and nobody could read them to their end
-  const bool english = SystermMgr::Instance().Language == LocalSymbolData::Language::English;
-  m_Reveal.Begin(*m_Words, BaseDataMananger::Instance().LSData().GetText(words),
-                 english ? EnglishUnitTime : TextReveal::UNIT_TIME);
+  m_What = words;
+  Write();
   m_Marker.Show(false);
-  Resize();
+  m_OverHeads = false;
   m_Lift.reset();
   m_Aside = 0;
   Follow();
@@ -106,6 +104,19 @@ bool DialogPaoNew::Prepare(const std::string& words, int targetID, bool waits, b
   m_State = isShowIn ? EState::Ready : EState::FadingIn;
   m_Group->SetAlpha(isShowIn ? 1 : 0);
   return true;
+}
+
+void DialogPaoNew::Write() {
+  const bool english = SystermMgr::Instance().Language == LocalSymbolData::Language::English;
+  m_Reveal.Begin(*m_Words, BaseDataMananger::Instance().LSData().GetText(m_What),
+                 english ? EnglishUnitTime : TextReveal::UNIT_TIME);
+  Resize();
+}
+
+void DialogPaoNew::RefreshLanguage() {
+  if (!IsOnScreen()) return;
+  Write();
+  m_Reveal.ShowAll();
 }
 
 /// The words stand at the left of the back; one that waits has room for the marker beside them.
@@ -139,8 +150,10 @@ void DialogPaoNew::OnLate() {
   Follow();
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
   // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps
-  // up beneath what others say.
-  const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, Layers::Mask({"Player"})));
+  // up beneath what others say, and a moth may fly at her through what she says herself.
+  const bool isHers = m_Target && m_Target.Get() == MyPlayer::Instance()->Head();
+  const unsigned seen = isHers ? Layers::Mask({"Player", "Monster"}) : Layers::Mask({"Player"});
+  const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, seen));
   for (const char* part : {"buttomIcon", "top", "topRim"})
     SeeThrough(*Self().Child(part).GetOrAdd<CanvasGroup>(), covers);
   m_TimeLeft -= Time::Delta();
@@ -176,23 +189,34 @@ void DialogPaoNew::StepAside() {
   m_State = EState::FadingIn;
 }
 
-/// The pointer stays over the speaker. Words that must be read stay on the screen, all others as long as he does.
+/// The pointer stays over the speaker, or at the edge of the screen on his side.
 void DialogPaoNew::Follow() {
   const Camera* camera = Camera::Main();
   const Vector2 canvas = Self().Parent()->Size();
   if (m_Target && camera) m_Head = camera->WorldToView(m_Target->Position()) * canvas;
-  if (camera && (m_Lift || CameraMgr::Instance().Frame().Fight())) return HangOverHeads(*camera, canvas);
+  m_OverHeads |= camera && CameraMgr::Instance().Frame().Fight();
+  if (camera && m_OverHeads) return HangOverHeads(*camera, canvas);
 
-  const float x = m_Head.x, width = m_Back->Size().x;
+  const float x = m_Waits ? m_Head.x : std::clamp(m_Head.x, Edge + TipRoom, canvas.x - Edge - TipRoom);
+  const float width = m_Back->Size().x;
   float left = -width / 2;
   if (!m_Waits)
-    left = std::clamp(std::clamp(left, Edge - x, canvas.x - Edge - width - x), TipRoom - width, -TipRoom);
+    left = std::clamp(left, Edge - x, canvas.x - Edge - width - x);
   else if (x > canvas.x - width / 2)
     left = canvas.x - m_Data->SideDistance - width - x;
   else if (x < width / 2)
     left = -x;
-  Self().SetAnchoredPosition(m_Head);
+  LiftTo(m_Head.y, x + left);
+  const float highest = GivesWay::Ceiling(x + left, x + left + width) - m_Back->Size().y - m_Gap;
+  Self().SetAnchoredPosition({x, std::min(m_Head.y + *m_Lift, highest)});
   m_Back->SetAnchoredPosition({left, m_Gap});
+}
+
+/// The back's left edge is given. Above a sign it is at once, and sinks again slowly.
+void DialogPaoNew::LiftTo(float height, float corner) {
+  const Vector2 tip(corner, height);
+  const float lift = GivesWay::OverSigns({tip, tip + m_Back->Size() + Vector2(0, m_Gap)}) - m_Head.y;
+  m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;
 }
 
 /// Of those beneath it; of all in the picture, when the speaker isn't there. It stays on the screen, under the HUD.
@@ -216,12 +240,9 @@ void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
     for (const auto& enemy : EnemyMgr::Instance().Enemies())
       if (enemy.monster) clear(*enemy.monster, OverHead);
   }
-  const float lift = height - m_Head.y;
-  m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;
-
-  const float hud = corner < GivesWay::HerPanel.x ? GivesWay::HerPanel.y : BossBar;
+  LiftTo(height, corner);
   const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
-  const float highest = canvas.y - hud - size.y - m_Gap;
+  const float highest = GivesWay::Ceiling(corner, corner + size.x) - size.y - m_Gap;
   Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, highest)});
 
   // Without room over his head it hangs beside it, on the side that she isn't on.

@@ -8,6 +8,7 @@
 #include "game/story/talk/GoOnMarker.h"
 #include "game/story/talk/TextReveal.h"
 #include "game/story/talk/WaitingScript.h"
+#include "game/tables/SpeaksLanguage.h"
 
 class Camera;
 class CanvasGroup;
@@ -29,13 +30,13 @@ class DialogPaoData : public Component {
   }
 };
 
-/// A speech bubble that goes with somebody. In a fight it would cover what she must see, so there it hangs over all
-/// heads beneath it. It is added to a copy of "UI/Page/DialogPaoNew" on the canvas; ScriptMgr keeps one for each
-/// speaker.
+/// A speech bubble that goes with somebody, and hangs over the keys that things show there. In a fight it would cover
+/// what she must see, so there it hangs over all heads beneath it. It is added to a copy of "UI/Page/DialogPaoNew" on
+/// the canvas; ScriptMgr keeps one for each speaker.
 ///
 /// Words are keys of the language tables. Actor 0 is the heroine; for one that isn't there the bubble stays as it is.
 /// With isShowIn it shows at once, else it fades in.
-class DialogPaoNew : public Component {
+class DialogPaoNew : public Component, public SpeaksLanguage {
  public:
   /// Fades out so many seconds from now; with 0, only when it is closed.
   void DialogPaoNormal(const std::string& words, float time, int targetID, bool isShowIn);
@@ -58,6 +59,9 @@ class DialogPaoNew : public Component {
   void ShowAll() { m_Reveal.ShowAll(); }
   void Skip();
 
+  /// Who was reading has all of them at once.
+  void RefreshLanguage() override;
+
   void OnWake() override;
   void OnLate() override;
   void OnDestroy() override;
@@ -66,10 +70,12 @@ class DialogPaoNew : public Component {
   enum class EState { Gone, FadingIn, Ready, FadingOut };
 
   bool Prepare(const std::string& words, int targetID, bool waits, bool isShowIn);
+  void Write();
   void Resize();
   void StepAside();
   void Follow();
   void HangOverHeads(const Camera& camera, Vector2 canvas);
+  void LiftTo(float height, float corner);
   void SetInput(bool on);
   void OpenInput() { SetInput(true); }
   bool TakesPresses() const;
@@ -83,12 +89,14 @@ class DialogPaoNew : public Component {
 
   EState m_State = EState::Gone;
   Ref<Object> m_Target;
+  std::string m_What;
   TextReveal m_Reveal;
   WaitingScript m_ScriptList;
   bool m_Waits = false;         // for the player, and not for its time
   float m_Gap = 0;              // between the back and the tip of its pointer
   Vector2 m_Head{0, 0};         // of the speaker, on the canvas
-  std::optional<float> m_Lift;  // above it, since there has been a fight
+  bool m_OverHeads = false;     // since there has been a fight
+  std::optional<float> m_Lift;  // above the speaker's head
   float m_Aside = 0;            // of it, from −1 to 1
   float m_TimeLeft = 0;
   Tween m_Later;

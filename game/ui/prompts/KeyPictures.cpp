@@ -19,7 +19,7 @@ using Device = CheckKeyboardInput::DeviesType;
 
 // In pixels. A cap of the usual size leaves room for the ring around a key that must be held.
 constexpr int Side = 84;
-constexpr float CapHeight = 44, WidestCap = 80, CapMargin = 7;
+constexpr float CapHeight = 44, WidestCap = 74, CapMargin = 7;
 constexpr float KeyCorner = 9, ShoulderCorner = 14;
 constexpr float LetterSize = 31, WordSize = 23;
 constexpr float TouchSide = 64;

@@ -6,6 +6,8 @@
 
 COMPONENT(TextAddImage);
 
+static constexpr float TouchShare = 0.78f;  // of its room: unlike a key's picture, a button's has no margin of its own
+
 std::string TextAddImage::KeyTag(InputMapData::EEventFunctionType action, float size) {
   return fmt::format("<quad name={} size={} width=1 />", KeyPictures::NameOf(action), size);
 }
@@ -42,7 +44,7 @@ void TextAddImage::UpdateQuadImage() {
     image.Self().SetRect({.anchorMin = {0, 0},
                           .anchorMax = {0, 0},
                           .position = corner + size / 2 - Self().LocalBounds().min,
-                          .size = {size, size}});
+                          .size = Vector2(name.ends_with("_Touch") ? TouchShare * size : size)});
   }
   for (size_t i = 0; i < m_ImagesPool.size(); ++i) m_ImagesPool[i]->SetEnabled(i < boxes.size());
 }

@@ -33,13 +33,24 @@ constexpr Place Places[] = {{{0.5f, 0}, {0, 20}},     {{0.5f, 0}, {0, 122}},   {
                             {{0, 1}, {36, -206}},     {{1, 1}, {-36, -176}},   {{0.5f, 0.5f}, {0, 240}},
                             {{0.5f, 0.5f}, {0, 455}}, {{1, 1}, {-32, -250}, 4}};
 
+constexpr Place GainInMenu{{1, 1}, {-32, -164}};  // beside the titles: below them are the things that it speaks of
+
+const Place& PlaceOf(WordPlace which) {
+  const bool inMenu = which == WordPlace::Gains && UIManager::Instance().IsShown(UIPage::MenuPage);
+  return inMenu ? GainInMenu : Places[size_t(which)];
+}
+
+constexpr Vector2 GoOnSize{280, 76};
+constexpr float GoOnGap = 14;  // between it and the card
+
 constexpr float Distance = 8;        // that words keep from all else
 constexpr float GroundHeight = 230;  // of the canvas, for words between the thumbs
 constexpr float OverHeads = 1.2f;    // of the world: somebody's bar, and the star that announces his blow
 constexpr float Patience = 0.5f;     // in the way of somebody, before they look for a better place
+constexpr float BossBar = 125;       // from the upper edge
 constexpr float Smallest = 0.05f;    // of the world: a star that isn't there has no size
 constexpr Vector2 OutOfSight{0, -5000};
-constexpr float LetterSlack = 2.5f;  // in a line, for words that can't be broken
+constexpr int NarrowingSteps = 7;  // in search of lines of one length
 
 /// What shows of these pages stays where it is.
 constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::BeginPage, "ChooseLevel/joinGameButton"},
@@ -93,8 +104,12 @@ class Screen {
   /// As it is when everything has moved. All words of a frame look together.
   static const Screen& Now() {
     static Screen screen;
-    if (std::exchange(screen.m_Frame, Time::Frame()) != Time::Frame()) screen.Look();
-    return screen;
+    return screen.OfThisFrame();
+  }
+  /// For speech and signs, which take their places before that.
+  static const Screen& Before() {
+    static Screen screen;
+    return screen.OfThisFrame();
   }
 
   void Look();
@@ -106,6 +121,23 @@ class Screen {
   }
   bool CoversStar(const Bounds& box) const {
     return std::ranges::any_of(m_Stars, [&](const Bounds& star) { return Overlap(box, star, 0); });
+  }
+  bool CoversStarInTheWorld(const Bounds& world) const {
+    const Camera* camera = Camera::Main();
+    return camera && CoversStar(OnCanvas(*camera, world));
+  }
+  float OverSigns(Bounds box) const {
+    const float height = box.Size().y;
+    for (const Bounds& sign : m_Signs)
+      if (Overlap(box, sign, 0)) box = {{box.min.x, sign.max.y}, {box.max.x, sign.max.y + height}};
+    return box.min.y;
+  }
+  float Ceiling(float left, float right) const {
+    float ceiling = m_Size.y - (left < GivesWay::HerPanel.x ? GivesWay::HerPanel.y : BossBar);
+    for (const Bounds& control : m_Controls)
+      if (control.min.y > m_Size.y / 2 && control.min.x < right && control.max.x > left)
+        ceiling = std::min(ceiling, control.min.y);
+    return ceiling;
   }
   /// Between the thumbs of who plays with fingers, at this height.
   std::pair<float, float> Gap(float from, float to) const {
@@ -134,13 +166,18 @@ class Screen {
   }
 
  private:
+  const Screen& OfThisFrame() {
+    if (std::exchange(m_Frame, Time::Frame()) != Time::Frame()) Look();
+    return *this;
+  }
+  Bounds OnCanvas(const Camera& camera, const Bounds& world) const {
+    return {camera.WorldToView(Vector3(world.min, 0)) * m_Size, camera.WorldToView(Vector3(world.max, 0)) * m_Size};
+  }
   void LookAtWorld() {
     const Camera* camera = Camera::Main();
     if (!camera) return;
     const auto keep = [&](std::vector<Bounds>& all, const Bounds& world) {
-      if (std::min(world.Size().x, world.Size().y) < Smallest) return;
-      all.push_back(
-          {camera->WorldToView(Vector3(world.min, 0)) * m_Size, camera->WorldToView(Vector3(world.max, 0)) * m_Size});
+      if (std::min(world.Size().x, world.Size().y) >= Smallest) all.push_back(OnCanvas(*camera, world));
     };
     for (const auto& enemy : EnemyMgr::Instance().Enemies())
       if (const auto* star = enemy.monster ? enemy.monster->Self().TryGetBelow<SkeletonSlot>() : nullptr)
@@ -189,14 +226,17 @@ std::vector<GivesWay*> s_Words;
 
 bool GivesWay::Shows() const { return m_Asks ? Self().ActiveInTree() : IsSeen(Self()); }
 
-Vector2 GivesWay::Middle() const {
+Vector2 GivesWay::GoOnPlace() const {
   const Object* canvas = UIManager::Instance().AttachPoint();
-  return m_Box && canvas ? m_Box->Center() - canvas->Size() / 2.0f : Vector2(0);
+  return m_Box && canvas ? PartsOf(*m_Box).back().Center() - canvas->Size() / 2.0f : Vector2(0);
 }
 
 // --- its place
 
-bool GivesWay::CoversStar(const Object& widget) { return Screen::Now().CoversStar(BoxOf(widget)); }
+bool GivesWay::CoversStar(const Object& widget) { return Screen::Before().CoversStar(BoxOf(widget)); }
+bool GivesWay::CoversStar(const Bounds& world) { return Screen::Before().CoversStarInTheWorld(world); }
+float GivesWay::OverSigns(const Bounds& box) { return Screen::Before().OverSigns(box); }
+float GivesWay::Ceiling(float left, float right) { return Screen::Before().Ceiling(left, right); }
 
 const std::vector<GivesWay*>& GivesWay::All() { return s_Words; }
 
@@ -211,7 +251,7 @@ void GivesWay::OnLate() {
   if (!Shows()) return m_Box.reset();
   if (m_Box) m_Box = BoxAt(m_Place, m_Row);
   if (m_Box && !IsFree(*m_Box)) m_Box.reset();
-  m_InTheWay = m_Box && !Stays() && !BehindMenu() && Screen::Now().CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
+  m_InTheWay = m_Box && !Stays() && !BehindMenu() && CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
   if (!m_Box || m_InTheWay > Patience) LookForPlace();
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
@@ -221,17 +261,17 @@ void GivesWay::OnLate() {
 void GivesWay::LookForPlace() {
   m_InTheWay = 0;
   for (const WordPlace place : m_Places) {
-    for (int row = 0; row < Places[size_t(place)].rows; ++row) {
+    for (int row = 0; row < PlaceOf(place).rows; ++row) {
       const auto box = BoxAt(place, row);
       if (!box || !IsFree(*box)) continue;
-      const bool covers = Screen::Now().CoversWorld(*box);
+      const bool covers = CoversWorld(*box);
       if (covers && m_Box) continue;
       m_Box = box;
       m_Place = place;
       m_Row = row;
       if (!covers) return;
     }
-    if (Places[size_t(place)].rows > 1 && HasCompany()) return m_Box.reset();
+    if (place == WordPlace::Gains && HasCompany()) return m_Box.reset();
   }
 }
 
@@ -245,12 +285,14 @@ bool GivesWay::HasCompany() const {
       s_Words, [&](const GivesWay* other) { return other != this && other->m_Box && other->m_Places == m_Places; });
 }
 
-/// None where there is too little room between the thumbs.
+/// None where there is too little room, as between the thumbs.
 std::optional<Bounds> GivesWay::BoxAt(WordPlace which, int row) const {
-  const Place& place = Places[size_t(which)];
+  const Place& place = PlaceOf(which);
+  if (row >= place.rows) return {};
   const Vector2 canvas = Screen::Now().Size();
   const Vector2 size = Card().Size() * (m_Scale > 0 ? m_Scale : Self().Scale().x);
   Vector2 corner = place.at * (canvas - size) + place.offset - Vector2(0, float(row) * size.y);
+  if (m_Waits && place.at.y == 1) corner.y -= GoOnSize.y + GoOnGap;
   if (place.at.x == 0.5f) {
     const auto [left, right] = Screen::Now().Gap(corner.y, corner.y + size.y);
     if (right - left < size.x) return {};
@@ -259,10 +301,25 @@ std::optional<Bounds> GivesWay::BoxAt(WordPlace which, int row) const {
   return Bounds{corner, corner + size};
 }
 
+/// The card, and what asks the player to go on.
+std::vector<Bounds> GivesWay::PartsOf(const Bounds& box) const {
+  if (!m_Waits) return {box};
+  const Vector2 corner(box.Center().x - GoOnSize.x / 2, box.max.y + GoOnGap);
+  return {box, {corner, corner + GoOnSize}};
+}
+
 bool GivesWay::IsFree(const Bounds& box) const {
-  return Screen::Now().IsFree(box, m_Box && Stays()) && std::ranges::none_of(s_Words, [&](const GivesWay* other) {
-           return other != this && other->m_Box && Overlap(box, *other->m_Box, 0);
-         });
+  return std::ranges::all_of(PartsOf(box), [&](const Bounds& part) {
+    return Screen::Now().IsFree(part, m_Box && Stays()) && std::ranges::none_of(s_Words, [&](const GivesWay* other) {
+             return other != this && other->m_Box &&
+                    std::ranges::any_of(other->PartsOf(*other->m_Box),
+                                        [&](const Bounds& taken) { return Overlap(part, taken, 0); });
+           });
+  });
+}
+
+bool GivesWay::CoversWorld(const Bounds& box) const {
+  return std::ranges::any_of(PartsOf(box), [](const Bounds& part) { return Screen::Now().CoversWorld(part); });
 }
 
 void GivesWay::StandAt(Vector2 middle) {
@@ -280,9 +337,16 @@ float GivesWay::Room() {
 }
 
 void GivesWay::Wrap(Text& text, float most, float least) {
-  float width = std::max(text.PreferredSize().x, least);
-  if (const float lines = std::ceil(width / most); lines > 1)
-    width = std::min(width / lines + LetterSlack * text.FontSize(), most);
-  text.Self().SetSize({width, 0});
-  text.Self().SetSize({width, text.PreferredSize().y});
+  const auto heightAt = [&](float width) {
+    text.Self().SetSize({width, 0});
+    return text.PreferredSize().y;
+  };
+  const float whole = text.PreferredSize().x;
+  float width = whole > most ? most : std::max(whole, least), tooNarrow = least;
+  const float height = heightAt(width);
+  for (int step = 0; step < NarrowingSteps && whole > most; ++step) {
+    const float middle = (tooNarrow + width) / 2;
+    (heightAt(middle) > height ? tooNarrow : width) = middle;
+  }
+  text.Self().SetSize({width, height});
 }

@@ -28,7 +28,7 @@ ENUM_NAMES(WordPlace, Ground, Captions, Sky, Left, Right, Above, Title, Gains)
 ///   <object name="Roll" template="UI/Parts/Guides/Note"><GivesWay places="Ground,Sky"/></object>
 class GivesWay : public Component {
  public:
-  /// What her panel takes of the canvas, in the upper left corner. Speech and signs keep below it.
+  /// What her panel takes of the canvas, in the upper left corner.
   static constexpr Vector2 HerPanel{580, 200};
 
   /// It has a place, and can be read. Its time is to begin with that.
@@ -41,12 +41,20 @@ class GivesWay : public Component {
   static const std::vector<GivesWay*>& All();
   /// The widget lies over the star that announces a blow.
   static bool CoversStar(const Object& widget);
-  /// Its middle, seen from the middle of the canvas.
-  Vector2 Middle() const;
+  /// The same for pictures in the world.
+  static bool CoversStar(const Bounds& world);
+
+  // --- for speech; both on the canvas, from its lower left corner
+  /// How high this box must hang to cover no key in the world.
+  static float OverSigns(const Bounds& box);
+  /// The lower edge of what stays at the top of the picture, between these two.
+  static float Ceiling(float left, float right);
+  /// The place for what asks the player to go on, seen from the middle of the canvas.
+  Vector2 GoOnPlace() const;
 
   /// How wide words at the foot of the picture can be.
   static float Room();
-  /// Gives the text the size that it needs, in lines of about the same length.
+  /// Gives the text the size that it needs, in as few lines as there can be, of about the same length.
   static void Wrap(Text& text, float most, float least = 0);
 
   void OnEnable() override;
@@ -57,13 +65,16 @@ class GivesWay : public Component {
     f("places", m_Places);
     f("card", m_Card);
     f("scale", m_Scale);
+    f("waits", m_Waits);
   }
 
  private:
   bool Shows() const;
   void LookForPlace();
   std::optional<Bounds> BoxAt(WordPlace which, int row) const;
+  std::vector<Bounds> PartsOf(const Bounds& box) const;
   bool IsFree(const Bounds& box) const;
+  bool CoversWorld(const Bounds& box) const;
   bool HasCompany() const;
   bool Stays() const;
   void StandAt(Vector2 middle);
@@ -71,7 +82,8 @@ class GivesWay : public Component {
   std::vector<WordPlace> m_Places{WordPlace::Ground, WordPlace::Captions, WordPlace::Sky,
                                   WordPlace::Left,   WordPlace::Right,    WordPlace::Above};  // the best first
   Ref<Object> m_Card;                                                                         // none means all of it
-  float m_Scale = 0;  // that it grows to; without one, its own
+  float m_Scale = 0;     // that it grows to; without one, its own
+  bool m_Waits = false;  // for the player: over the card is room for what asks him to go on
 
   bool m_Asks = false;
   WordPlace m_Place = WordPlace::Ground;

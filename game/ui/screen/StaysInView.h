@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/Object.h"
 
-/// For a sign in the world: a speech bubble that would cover it makes it step aside, and the upper edge of the picture,
-/// or her panel there, pushes it down.
-class BesideBubbles : public Component {
+/// For a sign in the world: the upper edge of the picture, or her panel there, pushes it down. It never leaves what it
+/// points at; speech hangs above it.
+class StaysInView : public Component {
  public:
   /// Where a sign can be read that stands where it belongs.
   static Vector3 PlaceFor(const Object& sign);

@@ -1,5 +1,8 @@
+#include "engine/base/Text.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "game/levels/LevelMgr.h"
 #include "game/progression/items/GetThings.h"
 #include "game/progression/items/ItemData.h"
 #include "game/script/ScriptMgr.h"
@@ -29,6 +32,17 @@ class Words : public PlayerTest {
     const Bounds screen{{0, 0}, Canvas::Reference * Canvas::Scale()};
     return Overlap(box, screen) && box.min.x >= 0 && box.min.y >= 0;
   }
+  /// What can be read on the canvas with any Chinese character in it.
+  static std::vector<std::string> ChineseBelow(const Object& widget) {
+    std::vector<std::string> found;
+    const auto* group = widget.TryGet<CanvasGroup>();
+    if (!widget.Active() || (group && group->Alpha() == 0)) return found;
+    if (const auto* text = widget.TryGet<::Text>())
+      for (std::string_view left = text->GetText(); !left.empty();)
+        if (NextCharacter(left) >= U'一') found = {widget.Path() + ": " + text->GetText()}, left = {};
+    for (const Object* child : widget.Children()) std::ranges::copy(ChineseBelow(*child), std::back_inserter(found));
+    return found;
+  }
   static bool TitleShows() { return Widget("MainPage/LevelTitle").Get<CanvasGroup>().Alpha() > 0.9f; }
 };
 
@@ -51,6 +65,28 @@ TEST_F(Words, StandApartWhateverComesAtOnce) {
       EXPECT_TRUE(IsOnScreen(box)) << box.min.x << "," << box.min.y;
       for (const Bounds& other : boxes) EXPECT_TRUE(&box == &other || !Overlap(box, other));
     }
+  }
+}
+
+/// The settings can be opened over all of them. A kind that is new belongs here.
+TEST_F(Words, ThatShowAreWrittenAnewInAnotherLanguage) {
+  for (const char* lesson : {"Quell,6", "Attack", "Move", "UsePotion", "Idea"}) {
+    BeginInPlay();
+    UIManager::Instance().SetLanguage(LocalSymbolData::Language::Chinese);
+    Run("timeCount(1)");
+    Run("showSceneTips(SceneTips,Tip_Ring,4)");
+    Run("showCaptions(Tip_Guarding,4)");
+    Run("dialogPaoNew(Story_Ford_7,4,MC)");
+    Run("showNameCard(JianLi,0,4)");
+    Run("showSceneTitle(in,Chapter_3)");
+    Run(fmt::format("getItem({},1)", ItemID::Coins));
+    Run(fmt::format("startGuide({})", lesson));
+    game.Run(1);
+    EXPECT_GT(ChineseBelow(*UIManager::Instance().AttachPoint()).size(), 3u);
+    UIManager::Instance().SetLanguage(LocalSymbolData::Language::English);
+    game.Run(0.3f);
+    Shot("english" + std::string(lesson));
+    EXPECT_THAT(ChineseBelow(*UIManager::Instance().AttachPoint()), testing::IsEmpty()) << lesson;
   }
 }
 
@@ -108,6 +144,20 @@ TEST_F(Words, OfGainsThatSheLosesWithHerLifeAreNotToldInTheNext) {
   Run("killCharacter(MC)");
   game.Frames(2);
   EXPECT_EQ(notices(), 0u);
+}
+
+TEST_F(Words, OfAGainAreReadOnceAlsoByWhoLeavesForANewChapter) {
+  for (const bool isRead : {true, false}) {
+    BeginInPlay();
+    game.Run(1);
+    Run(fmt::format("getItem({},5)", ItemID::Coins));
+    game.Run(isRead ? 2 : 0.2f);
+    LevelMgr::Instance().Load(1, 2, 0, UIPage::LoadingPage);
+    ASSERT_TRUE(game.RunTo(EGameState_Loading));
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 60));
+    game.Run(1);
+    EXPECT_EQ(UIManager::Instance().AttachPoint()->GetAllBelow<GetThings>().empty(), isRead);
+  }
 }
 
 /// She walks on at once, or when it has just begun, and her uncle speaks to her.

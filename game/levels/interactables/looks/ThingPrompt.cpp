@@ -10,15 +10,18 @@
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/prompts/KeyPrompt.h"
-#include "game/ui/screen/BesideBubbles.h"
+#include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/StaysInView.h"
 
 COMPONENT(ThingPrompt);
 
 namespace {
 
 constexpr float AboveHerFeet = 2.2f;
+constexpr float OverHead = 0.6f;  // an enemy's
 constexpr Vector2 PromptSize{0.8f, 0.8f};
 constexpr Vector2 Room{1.6f, 1.2f};  // beside her and below her feet, that it needs to cover nothing of her
 
@@ -26,8 +29,6 @@ bool HoldsOn(EActionState state) {
   return state == EActionState::climbing || state == EActionState::climbingWall || state == EActionState::swing ||
          state == EActionState::drag;
 }
-
-bool CoversEnemy(Vector3 place) { return !Physics::Box(Vector2(place), PromptSize, Layers::Mask({"Monster"})).empty(); }
 
 }
 
@@ -51,16 +52,30 @@ void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
   const bool shows = !heroine->IsLock() && !HoldsOn(heroine->CurActionState()) &&
-                     (!EnemyMgr::Instance().isInFight() || (m_HelpsInFights && !CoversEnemy(Self().Position())));
+                     (!EnemyMgr::Instance().isInFight() || (m_HelpsInFights && !GivesWayToEnemies()));
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   Self().SetLocalPosition(m_Home);
   StandClear();
-  Self().SetPosition(BesideBubbles::PlaceFor(Self()));
+  Self().SetPosition(StaysInView::PlaceFor(Self()));
   PlaceSpot(shows);
 }
 
+bool ThingPrompt::GivesWayToEnemies() const {
+  const Vector2 place(Self().Position()), middle = place + Vector2(0, PromptSize.y / 2);
+  return GivesWay::CoversStar(Bounds{middle - PromptSize / 2.0f, middle + PromptSize / 2.0f}) ||
+         (!m_OverEnemies && !Physics::Box(place, PromptSize, Layers::Mask({"Monster"})).empty());
+}
+
 void ThingPrompt::StandClear() {
+  if (m_OverEnemies) {
+    Vector3 place = Self().Position();
+    for (const auto& enemy : EnemyMgr::Instance().Enemies())
+      if (const Object* head = enemy.monster ? enemy.monster->Head() : nullptr;
+          head && std::abs(head->Position().x - place.x) < Room.x)
+        place.y = std::max(place.y, head->Position().y + OverHead);
+    return Self().SetPosition(place);
+  }
   const Vector2 feet(MyPlayer::Instance()->Postion());
   if (m_AtHerHead) return Self().SetPosition({Self().Position().x, feet.y + AboveHerFeet, 0});
   if (MyPlayer::Instance()->ActionPhysicsEx()->_IsGrounded) m_OverHer = feet.y + AboveHerFeet;
