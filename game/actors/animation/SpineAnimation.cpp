@@ -46,7 +46,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   _skAnima->m_Loop = loop;
   Speed() = timeScale;
   _curAniName = clipName;
-  _needInit = true;
+  _needInit = m_IsHeard = true;
   _curEventList.clear();
   m_EndsAtOnce = !_skAnima->Play(clipName, loop) && !loop;
   m_SaysItsEnd = loop || m_EndsAtOnce || (_skAniData && _skAniData->GetAniDataByName(clipName).HasEnd());
@@ -80,7 +80,8 @@ void SpineAnimation::DoUpdate() {
   if (lapped || _needInit) {
     _skAnima->SetTrackTime(0);
     _curEventList.clear();
-    for (const auto& event : _skAniData->GetAniDataByName(_curAniName).EventList) _curEventList.push_back(&event);
+    if (m_IsHeard)
+      for (const auto& event : _skAniData->GetAniDataByName(_curAniName).EventList) _curEventList.push_back(&event);
     _needInit = false;
     if (frame == 0) return;
   }
@@ -111,6 +112,12 @@ bool SpineAnimation::SkipTo(std::string_view event) {
   std::erase_if(_curEventList, [frame](const AniEventSubData* other) { return other->FramesCount < frame; });
   _skAnima->SetTrackTime(frame / EventFrames);
   return true;
+}
+
+void SpineAnimation::DropEvents() {
+  _curEventList.clear();
+  m_IsHeard = m_EndsAtOnce = false;
+  m_SaysItsEnd = true;
 }
 
 float& SpineAnimation::Speed() { return m_Held.Free() ? _skAnima->m_TimeScale : m_LaterSpeed; }

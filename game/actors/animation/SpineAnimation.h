@@ -52,6 +52,8 @@ class SpineAnimation : public MonoBehaviourEx {
   /// Goes on at this event of its clip, and what was to come before that doesn't happen. False when it is over already,
   /// or the clip has none.
   bool SkipTo(std::string_view event);
+  /// Whoever played its clip is done with it: it runs on to the next one, but nothing happens in it any more.
+  void DropEvents();
   /// Freezes the skeleton until its next clip; nothing happens in a frozen one.
   void Stop();
   /// It runs as ever.
@@ -90,6 +92,7 @@ class SpineAnimation : public MonoBehaviourEx {
   float m_Earshot = 0;  // 0: heard everywhere
   float CurAlpha = 1;
   bool InAlphaAni = false;
+  bool m_IsHeard = true;  // what happens in its clip, by whoever played it
   float m_FastTime = 0, m_FastScale = 1;
   int m_Plays = 0;
   Holds m_Held;

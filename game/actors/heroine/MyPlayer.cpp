@@ -174,9 +174,12 @@ void MyPlayer::Stand() {
   PlayerPhysics().StopMove();
   // From the air she falls first; who was thrown lies there, too, and gets up.
   const bool isThrown = CurActionState() == EActionState::hurt && State<ActionStateHurt>(EActionState::hurt).IsFlying();
-  if (!isThrown) ActionStateSystem().CurState()->SetFinished(true);
-  if (!isThrown && !PlayerPhysics()._IsGrounded && ActionStateSystem().ChangeState(EActionState::playerJump))
-    State<ActionStatePlayerJump>(EActionState::playerJump).Fall();
+  if (!isThrown) {
+    ActionStateSystem().CurState()->SetFinished(true);
+    const auto next = PlayerPhysics()._IsGrounded ? EActionState::stand : EActionState::playerJump;
+    if (ActionStateSystem().ChangeState(next) && next == EActionState::playerJump)
+      State<ActionStatePlayerJump>(EActionState::playerJump).Fall();
+  }
   ScriptMgr::Instance().ClearAtkSBulletByActorID(ActorParm().ID);
 }
 

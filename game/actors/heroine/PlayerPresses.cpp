@@ -123,9 +123,8 @@ bool Player::IsLimited() const { return MyPlayer::Instance()->CurPlayerState == 
 
 bool Player::RollNow() {
   if (IsLimited()) return true;
-  if (TakesOff(*this)) return false;
-  auto& roll = State<ActionStatePlayerRoll>(EActionState::PlayerRoll);
-  return roll.CanRoll() && _actionStateSystem->ChangeState(EActionState::PlayerRoll) && roll.IsNew();
+  return !TakesOff(*this) && State<ActionStatePlayerRoll>(EActionState::PlayerRoll).CanRoll() &&
+         _actionStateSystem->ChangeState(EActionState::PlayerRoll);
 }
 
 /// With her feet on the ground.

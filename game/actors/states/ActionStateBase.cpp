@@ -9,6 +9,11 @@
 
 Character& ActionStateBase::m_Character() const { return static_cast<Character&>(*_stateSystem.Owner()); }
 
+void ActionStateBase::End() {
+  BaseFSMState::End();
+  m_Character().Animation()->DropEvents();
+}
+
 void ActionStateBase::AnimationMsg(const SpineEvent& event) {
   const std::string_view text = event.text;
   if (text.find("sendMsg") == text.npos) {

@@ -65,6 +65,8 @@ class ActionStateBase : public BaseFSMState<EActionState> {
   explicit ActionStateBase(ActionStateFSMSystem& system) : _stateSystem(system) {}
 
   void Excute() override {}
+  /// What was still to come in its clip won't: the next state may begin none of its own at first, and would hear it.
+  void End() override;
   /// A clip that doesn't loop came to its end.
   virtual void OnAnimationEnd() { SetFinished(true); }
   /// Anything else that happens in a clip: a message "sendMsg(a,'atkChange')" opens a window, all else is a script

@@ -46,6 +46,23 @@ TEST_F(TakesHer, OutOfARunARollAJumpAndABlow) {
     }
 }
 
+/// Whatever her move would have done next in the air, she has her weight back.
+TEST_F(TakesHer, OutOfAnyPictureOfAMoveInTheAir) {
+  for (const Key key : {Key::J, Key::K, Key::L, Key::I})
+    for (int frames = 1; frames <= 8; ++frames) {
+      SCOPED_TRACE(fmt::format("{} frames after {}", frames, ToText(key)));
+      Press({Key::Space}, 0.2f);
+      Input::Press(key);
+      game.Frames(frames);
+      BeginScene("wait(1.5)");
+      Input::Release(key);
+      game.Run(1.4f);
+      EXPECT_EQ(She().CurActionState(), EActionState::stand);
+      EXPECT_TRUE(She().ActionPhysicsEx()->_IsGrounded);
+      game.Run(0.3f);
+    }
+}
+
 TEST_F(TakesHer, OutOfALeapThatCarriesHerOnByItself) {
   Press({Key::Space}, 0.2f);
   She().State<ActionStatePlayerJump>(EActionState::playerJump).FlyOn(true);

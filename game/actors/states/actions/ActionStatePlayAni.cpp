@@ -4,6 +4,7 @@
 
 void ActionStatePlayAni::Begin() {
   ActionStateBase::Begin();
+  m_curState = EPlayAniState::unknown;
   StopMove();
 }
 

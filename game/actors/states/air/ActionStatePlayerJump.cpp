@@ -126,7 +126,6 @@ void ActionStatePlayerJump::Excute() {
   } else if (m_Character()._behaviorData.MoveSpeed > 0) {
     // steering in the air
     if (m_Character().FaceRight() != m_Character()._behaviorData.FaceRight) {
-      m_FliesOn = false;
       ChangeFace();
       motion.ClearPlayerMove();
     }

@@ -18,7 +18,7 @@ class ActionStatePlayerJump : public ActionStateBase {
   bool TakesOff() const { return m_CurState == State::Jumpre; }
   /// allowAir: a first jump is due although she isn't on the ground.
   void Jump(bool allowAir);
-  /// With no direction held she flies the way that she faces, until she lands or is turned round.
+  /// With no direction held she flies the way that she faces, until she lands.
   void FlyOn(bool on) { m_FliesOn = on; }
   bool FliesOn() const { return m_FliesOn; }
   /// Drops through a platform; fromStand: she was standing or sitting on it.

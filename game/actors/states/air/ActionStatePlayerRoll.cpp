@@ -21,27 +21,17 @@ void ActionStatePlayerRoll::Begin() {
   ChangeFace();
   m_Character().CanBePush = false;
 
-  m_IsNew = false;
-  const Dirction direction = Facing();
-  if (m_Cash == direction) {  // the same way again: the one that runs goes on
-    if (!m_bIsDoingRoll) SetFinished(true);
-    return;
-  }
   ChangeState(Motion()._IsGrounded ? State::Step_1 : State::Air);
-  m_Cash = direction;
+  m_IsRight = m_Character().FaceRight();
   StatisticMgr::Instance().SendMsg(EStatisticsType::roll);
 }
 
 bool ActionStatePlayerRoll::CanRoll() const { return Motion()._IsGrounded || !m_bRollInAir; }
 
-auto ActionStatePlayerRoll::Facing() const -> Dirction {
-  return m_Character().FaceRight() ? Dirction::Right : Dirction::Left;
-}
-
 void ActionStatePlayerRoll::TurnInTime() {
   if (m_CurState != State::Step_1 && m_CurState != State::Air) return;
   ChangeFace();
-  m_Cash = Facing();
+  m_IsRight = m_Character().FaceRight();
 }
 
 bool ActionStatePlayerRoll::LandsRolling() {
@@ -53,10 +43,8 @@ bool ActionStatePlayerRoll::LandsRolling() {
 
 void ActionStatePlayerRoll::ChangeState(State state) {
   m_CurState = state;
-  m_bIsDoingRoll = true;
   CloseAtkChange();
   if (state == State::Step_1 || state == State::Air) {
-    m_IsNew = true;
     m_bAnimationEvent1 = false;
     m_bCounterattack = state == State::Step_1;
     m_Character().EnterInvincible();  // from the press on, as she can answer
@@ -93,10 +81,8 @@ void ActionStatePlayerRoll::OnAnimationEnd() {
     case State::Step_4:
       StopMove();
       SetFinished(true);
-      m_bIsDoingRoll = false;
       break;
     case State::Air:
-      m_bIsDoingRoll = false;
       if (Motion()._IsGrounded) return SetFinished(true);
       m_bAnimationEvent1 = true;
       _stateSystem.ChangeState(EActionState::playerJump);
@@ -115,11 +101,8 @@ void ActionStatePlayerRoll::AniEventPoint(const std::string& point) {
 }
 
 void ActionStatePlayerRoll::End() {
-  const bool isOver = ISFinished();  // by its last clip, or by her landing
   ActionStateBase::End();
   m_Character().CanBePush = true;
-  const auto* next = _stateSystem.NextState();
-  if (isOver || !next || next->StateID() != EActionState::PlayerRoll) m_Cash = Dirction::None;
   m_bCanChangeRoll = false;
   m_Character().QuitInvincible();
   m_Character().ChangeTouchType(Character::TouchType::Walk);
@@ -156,8 +139,8 @@ bool ActionStatePlayerRoll::CheckCanBreak(EActionState next) {
     case EActionState::playerAttack:
     case EActionState::healUp:
       return m_bCanChangeAttack || m_bCanChangeInterrupt || m_bCanChangeGap || m_bCanChangeCWP || m_bCanChangeLastGap;
-    case EActionState::PlayerRoll:
-      return m_bCanChangeRoll;
+    case EActionState::PlayerRoll:  // the same way again: the one that runs goes on
+      return m_bCanChangeRoll && m_Character()._behaviorData.FaceRight != m_IsRight;
     case EActionState::dead:
     case EActionState::hurt:
     case EActionState::swing:

@@ -15,8 +15,6 @@ class ActionStatePlayerRoll : public ActionStateBase {
 
   /// Once in each flight.
   bool CanRoll() const;
-  /// Whether the last change to this state began a roll. The same way again is none.
-  bool IsNew() const { return m_IsNew; }
   bool InCounterattack() const { return m_bCounterattack; }
   /// A blow of his went through her.
   void CounterAttack(const Character* attacker);
@@ -30,16 +28,12 @@ class ActionStatePlayerRoll : public ActionStateBase {
 
  private:
   enum class State { Step_1, Step_2, Step_3, Step_4, Air };
-  enum class Dirction { None, Right, Left };
   void ChangeState(State state);
-  Dirction Facing() const;
   void Lunge();
 
   bool m_bCounterattack = false;
   Ref<const Character> m_Evaded;  // whom she counters
   State m_CurState = State::Step_1;
-  Dirction m_Cash = Dirction::None;  // of the roll just made, while one leads to the next
-  bool m_bRollInAir = false;         // used in this flight
-  bool m_bIsDoingRoll = false;
-  bool m_IsNew = false;
+  bool m_IsRight = true;      // the way that she began it
+  bool m_bRollInAir = false;  // used in this flight
 };

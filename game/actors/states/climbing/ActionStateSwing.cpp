@@ -50,6 +50,7 @@ void ActionStateSwing::Excute() {
 
 void ActionStateSwing::End() {
   ActionStateBase::End();
+  if (m_CurState == State::ChangeFace) m_Character().SetActorFace(!m_Character().FaceRight());  // she leaps that way
   static_cast<PlayerPhysics2D&>(Motion()).Duration(false);
   Other<ActionStatePlayerJump>(EActionState::playerJump).ResetJump();
 }
