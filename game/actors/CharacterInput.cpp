@@ -40,9 +40,16 @@ bool StepToLadder(const Character& character, bool up) {
   return false;
 }
 
-void KeepDragging(Character& character, InteractiveItem& box, bool right) {
-  box.DragDir(right);
-  character.DragingDir(right);
+void KeepDirection(Character& character, bool right) {
+  const EActionState state = character.CurActionState();
+  if (auto* box = ItemInReach(character, EInteractState::InBox); box && state == EActionState::drag) {
+    box->DragDir(right);
+    character.DragingDir(right);
+  } else if (state == EActionState::swing) {
+    character.SwingDir(right);
+  } else {
+    character.Run(right);
+  }
 }
 
 void ReleaseDirection(Character& character, bool right) {
@@ -60,18 +67,8 @@ void ReleaseDirection(Character& character, bool right) {
 
 }
 
-void Character::LeftKeeping() {
-  auto* box = ItemInReach(*this, EInteractState::InBox);
-  if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, false);
-  Run(false);
-}
-
-void Character::RightKeeping() {
-  auto* box = ItemInReach(*this, EInteractState::InBox);
-  if (box && CurActionState() == EActionState::drag) return KeepDragging(*this, *box, true);
-  if (CurActionState() == EActionState::swing) return SwingDir(true);
-  Run(true);
-}
+void Character::LeftKeeping() { KeepDirection(*this, false); }
+void Character::RightKeeping() { KeepDirection(*this, true); }
 
 void Character::LeftOver() { ReleaseDirection(*this, false); }
 void Character::RightOver() { ReleaseDirection(*this, true); }

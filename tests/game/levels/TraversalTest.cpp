@@ -221,6 +221,30 @@ TEST_F(Traversal, AJumpOffARingLeadsTheWaySheFaces) {
   }
 }
 
+TEST_F(Traversal, ADirectionThatComesWithTheJumpOffARingLeadsHerToThatSide) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
+  for (const Key way : {Key::A, Key::D})
+    for (const int before : {-3, 0, 1, 4, 10})  // frames
+      for (const float held : {0.05f, 0.2f}) {
+        SCOPED_TRACE(fmt::format("{} {} frames before the jump, for {} s", ToText(way), before, held));
+        Put({way == Key::A ? -1.2f : 6.2f, 0});
+        Input::Press(way == Key::A ? Key::D : Key::A);
+        Hold(Key::Space, 0.2f);
+        ASSERT_TRUE(Until([] { return Is(EActionState::swing); }, 1));
+        for (const Key key : {Key::A, Key::D}) Input::Release(key);
+        Wait(0.6f);
+
+        Input::Press(before < 0 ? Key::Space : way);
+        m_Game.Frames(std::abs(before));
+        Input::Press(before < 0 ? way : Key::Space);
+        Wait(held);
+        for (const Key key : {Key::Space, way}) Input::Release(key);
+        Wait(1.2f);
+        EXPECT_TRUE(Stands());
+        EXPECT_GT(way == Key::A ? -Here().x : Here().x, way == Key::A ? -0.8f : 5);
+      }
+}
+
 TEST_F(Traversal, ARingThatSheHasLeftCatchesHerWhenSheComesBack) {
   Begin({.things = Thing("SwingPoint", 201, "2.5,4")});
   JumpAtTheRing();
