@@ -117,14 +117,16 @@ class PathFinder : public FighterTask {
     if (In(climbing) && gap.y != 0 && std::abs(gap.x) <= LadderAttackReach.x &&
         std::abs(gap.y) <= LadderAttackReach.y) {
       Me().ClimbingAttack(gap.y > 0);
-    } else if (Leads(1)) {
-      if (wayIsHere) Me().Climbing(true);
+    } else if (Leads(1) && wayIsHere) {
+      Me().Climbing(true);
     } else if (gap.y < -LadderLeap && std::abs(gap.x) > LadderLeap && doing != SubState::none) {
       Me().FaceToTarget(&Heroine());
       Me()._behaviorData.MoveSpeed = LeapSpeed;
       Me().Jump();
     } else if (Leads(-1) && gap.y < 0 && !In(jump)) {
       Me().Climbing(false);
+    } else if (In(climbing) && (doing == SubState::none || doing == SubState::climbingIdle)) {
+      Me().Climbing(true);  // no way leads along it: he gets off at the top
     }
   }
 
