@@ -7,7 +7,7 @@
 #include "engine/window/Window.h"
 #include "game/ui/screen/GivesWay.h"
 
-COMPONENT(StaysInView);
+COMPONENT(StaysInView).Before(-1);  // it comes after the camera
 
 static constexpr float UpperBand = 60;  // of the canvas: the band of the captions
 
