@@ -156,6 +156,7 @@ bool IsFirstInPart(const ScriptCaller&, const ScriptParams& param) {
 /// Nothing of this game may go on at the title, or reach into the next one.
 bool BackToTitle(const ScriptCaller&, const ScriptParams&) {
   Scripts().RemoveAll();
+  GameSaveMgr::Instance().ForgetOwed();
   GameTimeMgr::Instance().Clear();
   MissionMgr::Instance().ClearTalkList();
   LevelMgr::Instance().ClearCurPart();
@@ -308,10 +309,13 @@ ScriptLock s_SkipPrompt([](bool on) {
   if (MainPage* page = HUD()) page->ShowSkipPanel(on);
 });
 
-bool AutoSave(const ScriptCaller&, const ScriptParams&) {
-  if (She().ActionStateSystem().IsDying()) return false;  // the last save is where she comes back
-  if (MainPage* page = HUD()) page->SaveEffectBegin();
-  GameSaveMgr::Instance().SaveAll();
+/// autoSave(): she will go on from here. autoSave(level,part,x,y): from there.
+bool AutoSave(const ScriptCaller&, const ScriptParams& param) {
+  auto& saves = GameSaveMgr::Instance();
+  if (param.Count() < 2)
+    saves.SaveWhenSafe();
+  else
+    saves.SaveWhenSafe({param.Int(0), param.Int(1), {param.Float(2), param.Float(3), 0}});
   return false;
 }
 bool FinishGame(const ScriptCaller&, const ScriptParams& param) {

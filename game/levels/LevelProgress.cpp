@@ -1,4 +1,3 @@
-#include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/LevelMgr.h"
 
@@ -11,11 +10,13 @@ void LevelMgr::Clear() {
 }
 
 void LevelMgr::Save() {
+  const auto* slot = GameSaveMgr::Instance().Saving();
+  if (!slot) return;
   LevelSaveStr save;
-  save.m_Level = m_Level;
-  save.m_Part = m_Part;
+  save.m_Level = slot->Level;
+  save.m_Part = slot->Part;
+  save.MCPos = slot->Pos;
   for (const auto& [level, active] : m_LevelActive) save.m_LevelActive.push_back(active);
-  if (const MyPlayer* player = MyPlayer::Instance()) save.MCPos = player->Postion();
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Level);
 }
 

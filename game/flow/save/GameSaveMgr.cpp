@@ -75,6 +75,7 @@ bool GameSaveMgr::Init() {
 
 /// The last word is the one that is read, so the worst loss is told last.
 void GameSaveMgr::Update() {
+  if (m_Owed && IsSafe()) SaveWhenSafe(*m_Owed);
   if (m_AchievementWriter.TakeFailure() && !std::exchange(m_ToldOfAchievements, true))
     ShowTipsPage::Tell("Save_Failed_Achievements", TipTime);
   if (m_Saving) {
@@ -101,10 +102,31 @@ void GameSaveMgr::Register() {
 
 // --- saving
 
-void GameSaveMgr::SaveAll() {
+GameSaveMgr::Spot GameSaveMgr::Here() {
+  const auto& levels = LevelMgr::Instance();
+  const MyPlayer* she = MyPlayer::Instance();
+  return {levels.m_Level, levels.m_Part, she ? she->Postion() : Vector3(0)};
+}
+
+/// She lives, and no enemy is about.
+bool GameSaveMgr::IsSafe() {
+  const auto& enemies = EnemyMgr::Instance();
+  const MyPlayer* she = MyPlayer::Instance();
+  return !enemies.isInFight() && enemies.getAmount() == 0 && !(she && she->ActionStateSystem().IsDying());
+}
+
+void GameSaveMgr::SaveWhenSafe(Spot spot) {
+  m_Owed = spot;
+  if (!IsSafe()) return;
+  if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SaveEffectBegin();
+  SaveAll(spot);
+}
+
+void GameSaveMgr::SaveAll(const Spot& spot) {
   FinishSlot();
+  m_Owed.reset();
   KeepSaveFileTag = 1;
-  m_Saving = InitSaveInfo();
+  m_Saving = InitSaveInfo(spot);
   m_SaveText = "<Config>";
   for (const auto& [module, save] : m_SaveFuncDic) Guard("Save process is Breaken : " + Name(module), save);
   m_SlotWriter.Write(SlotFile(m_CurPos), m_SaveText + "</Config>");
@@ -163,19 +185,23 @@ void GameSaveMgr::Write(pugi::xml_node element, EModule module) {
   }
 }
 
-GameSaveMgr::SaveInfoStr GameSaveMgr::InitSaveInfo() const {
+std::string GameSaveMgr::TextOfBook() {
+  m_SaveText.clear();
+  for (const EModule module : {EModule::Item, EModule::XueYin, EModule::Literature}) m_SaveFuncDic.at(module)();
+  return std::exchange(m_SaveText, {});
+}
+
+GameSaveMgr::SaveInfoStr GameSaveMgr::InitSaveInfo(const Spot& spot) const {
   SaveInfoStr info = m_SaveInfo[size_t(m_CurPos)].value_or(SaveInfoStr());
   info.pos = m_CurPos;
-  info.Level = LevelMgr::Instance().m_Level;
-  info.Part = LevelMgr::Instance().m_Part;
+  info.Level = spot.level;
+  info.Part = spot.part;
+  info.Pos = spot.pos;
   info.TrueTime = TrueTimeData::Now();
   info.RunTime += GameTimeMgr::Instance().GetRunTimeHour();
   info.GameTime = GameTimeMgr::Instance().getGameTime();
   info.CreateTime = CreateTime;
-  if (const MyPlayer* player = MyPlayer::Instance()) {
-    info.Pos = player->Postion();
-    info.GameLevel = int(player->getGameLevel());
-  }
+  if (const MyPlayer* player = MyPlayer::Instance()) info.GameLevel = int(player->getGameLevel());
   return info;
 }
 
@@ -188,7 +214,11 @@ void GameSaveMgr::Save() {
 void GameSaveMgr::LoadAll(int pos) {
   if (pos < 0 || pos >= Slots) return;
   FinishSlot();
-  if (std::exchange(m_CurPos, pos) != pos) GameTimeMgr::Instance().BeginGame();
+  m_Owed.reset();
+  if (std::exchange(m_CurPos, pos) != pos) {
+    GameTimeMgr::Instance().BeginGame();
+    GameGuideMgr::Instance().Clear();
+  }
   if (std::exchange(SystermMgr::Instance().m_CurLoadPos, pos) != pos) SystermMgr::Instance().Save();
   const ErrorWatch watch(Faulty(SlotFile(pos)));
   m_LoadFile = Read(SlotFile(pos), BrokenFile + SlotFile(pos).string());
@@ -229,6 +259,7 @@ void GameSaveMgr::StartNewSave(int pos) {
 }
 
 void GameSaveMgr::ResetGame() {
+  m_Owed.reset();
   WeaponMgr::Instance().Reset();
   if (MyPlayer* player = MyPlayer::Instance()) player->readConfig();
   LevelMgr::Instance().Clear();

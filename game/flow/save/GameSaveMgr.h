@@ -82,20 +82,33 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
 
   static constexpr int Slots = 3;
 
+  /// Where she goes on when a slot is loaded.
+  struct Spot {
+    int level = 1, part = 1;
+    Vector3 pos{0, 0, 0};
+  };
+
   /// Finds out what is in the slots.
   bool Init() override;
   void Update() override;
 
   // --- for the player
+  /// Saves as a lantern does. In the middle of a fight that would take the fight away from who loads it, so it waits
+  /// for the end; a death or the way to another game comes before that.
+  void SaveWhenSafe(Spot spot);
+  void SaveWhenSafe() { SaveWhenSafe(Here()); }
+  void ForgetOwed() { m_Owed.reset(); }
   /// Writes the slot that is being played, and the settings. No frame waits for the disk: the slot is listed as it was
   /// until its file stands, and stays so when it can't be written. The player is told of every file that can't.
-  void SaveAll();
+  void SaveAll() { SaveAll(Here()); }
   /// Waits until all that was saved is on the disk. Whoever reads or removes a file, or saves again, does so of itself.
   void Finish();
   /// Whether a slot could be written now, or a file of another size.
   static bool CanSave(size_t bytes = 32 * 1024);
   /// Of every file, beside it. What a damaged game has not taken in would be missing from its next save.
   static void KeepCopies();
+  /// What her book holds, as a slot keeps it.
+  std::string TextOfBook();
   /// Brings back everything but the place: the caller then loads the level.
   void LoadAll(int pos);
   /// A new game. The slot's file stays as it is until the first save.
@@ -110,6 +123,8 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   const SaveInfoStr* GetSaveInfo(int pos);
   const SaveInfoStr* getCurSave() { return GetSaveInfo(m_CurPos); }
   int CurPos() const { return m_CurPos; }
+  /// The summary of the slot that is being written now.
+  const SaveInfoStr* Saving() const { return m_Saving ? &*m_Saving : nullptr; }
 
   // --- for those who have something to keep
   /// Adds a record to the slot that is being written, or writes the file that the module has for itself.
@@ -169,7 +184,10 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
     m_LoadFuncDic[module] = {manager, static_cast<void (T::*)()>(&T::Load)};
   }
   void ResetGame();
-  SaveInfoStr InitSaveInfo() const;
+  static Spot Here();
+  static bool IsSafe();
+  void SaveAll(const Spot& spot);
+  SaveInfoStr InitSaveInfo(const Spot& spot) const;
   void FinishSlot();
   void Save();
   void Load();
@@ -178,6 +196,7 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   std::map<EModule, Callback<>> m_LoadFuncDic;
   std::array<std::optional<SaveInfoStr>, Slots> m_SaveInfo;
   int m_CurPos = 0;
+  std::optional<Spot> m_Owed;                 // what is to be saved after the fight
   std::string m_SaveText;                     // of the slot that is being written
   std::optional<SaveInfoStr> m_Saving;        // its summary, until the file stands
   std::shared_ptr<const XmlFile> m_LoadFile;  // the slot that was read last

@@ -3,6 +3,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
 #include "game/actors/Character.h"
+#include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/Fades.h"
@@ -71,6 +72,11 @@ void Trigger::OnKeyEvent() {
     ChangeState(EState::Die);
   else
     StayOK = false;
+}
+
+void Trigger::OnBookChanged() {
+  for (const Trigger* trigger : ActorObjectMgr::Instance().Get<Trigger>())
+    if (trigger->m_IsInTrigger && trigger->Active()) ScriptMgr::Instance().RunScriptByJudgeString(trigger->BookMsg);
 }
 
 bool Trigger::CheeckCondition() {

@@ -12,7 +12,7 @@ void Achievement::OpenAchievement() {
   if (m_State == EAchievementState::original) m_State = EAchievementState::going;
   const Achievement* before = AchievementMgr::Instance().getAchievementByID(m_Info.RequireProID);
   const bool goesOn = before && before != this && before->m_Require.Type() == m_Require.Type();
-  m_Require.m_count = goesOn ? before->m_Require.GetMaxStatisticNum() : 0;
+  m_Require.m_count = goesOn ? std::max(before->m_Require.m_count, before->m_Require.GetMaxStatisticNum()) : 0;
   m_Require.SetActive(true);
 }
 

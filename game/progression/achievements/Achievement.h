@@ -50,7 +50,7 @@ class Achievement {
   /// Going or on its way.
   bool IsOpen() const { return m_State == EAchievementState::going || m_State == EAchievementState::onWay; }
 
-  /// Begins to count: from nothing, or from the target of a prerequisite that counts the same.
+  /// Begins to count: from nothing, or from where a prerequisite that counts the same has stopped.
   void OpenAchievement();
   /// Stops counting. An open one is done, and pays its points.
   void CloseAchievement();

@@ -122,6 +122,8 @@ bool GameGuideMgr::IsGuideEnd(EGuideType guideType) const {
 }
 
 void GameGuideMgr::Finish(EGuideType guideType) {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  if (heroine && heroine->ActionStateSystem().IsDying()) return;
   if (GameGuide* guide = Find(guideType)) guide->m_isFinish = true;
 }
 
@@ -148,8 +150,9 @@ void GameGuideMgr::Save() {
   GameSaveMgr::Instance().SaveModule(save, GameSaveMgr::EModule::Guide);
 }
 
+/// What the player has read since the slot was written stays read.
 void GameGuideMgr::Load() {
-  Clear();
+  CutShort();
   if (const auto save = GameSaveMgr::Instance().LoadModule<GuideSaveStr>(GameSaveMgr::EModule::Guide))
     for (const int type : save->finishList)
       if (GameGuide* guide = Known(EGuideType(type))) guide->m_isFinish = true;

@@ -33,6 +33,7 @@ class GameGuideMgr : public GameMgrBase<GameGuideMgr> {
   void StartGuide(EGuideType guideType, float time);
   /// Also true for a kind that has no guide.
   bool IsGuideEnd(EGuideType guideType) const;
+  /// The player is through with it. One that her death cuts off comes again.
   void Finish(EGuideType guideType);
   /// Its page is gone.
   void Stop(EGuideType guideType);
@@ -46,6 +47,7 @@ class GameGuideMgr : public GameMgrBase<GameGuideMgr> {
   /// None is finished, and none runs.
   void Clear();
   void Save();
+  /// Adds those of the slot. Another game is loaded after Clear.
   void Load();
 
  private:

@@ -5,6 +5,8 @@
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/GameTimeMgr.h"
+#include "game/flow/save/GameSaveMgr.h"
+#include "game/levels/interactables/Trigger.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/MonsterReadPage.h"
 #include "game/story/guides/GameGuideMgr.h"
@@ -79,6 +81,7 @@ void MenuPage::RegisterEvents() {
 void MenuPage::RegisterMessage() { MessageManager::Instance().RegMsg("MenuDataChange", this, &MenuPage::OnDataChange); }
 
 void MenuPage::ViewPanel() {
+  m_TextBefore = GameSaveMgr::Instance().TextOfBook();
   PauseScene();
   RefreshFunctions();
   OnDataChange();
@@ -89,6 +92,8 @@ void MenuPage::CloseInput() {
   ResumeScene(true);
   UIPageBase::CloseInput();
   CloseChildPages();
+  const auto before = std::exchange(m_TextBefore, std::nullopt);
+  if (before && *before != GameSaveMgr::Instance().TextOfBook()) ::Trigger::OnBookChanged();
 }
 
 void MenuPage::OnDataChange(const MsgParam&) {

@@ -49,5 +49,6 @@ class MenuPage : public UIPageBase {
   Ref<HandleSelect> m_MenuButtonSelect;
   Ref<UIPageBase> m_ChildPage;
   EGuideType m_GuideType;
-  bool m_BackIsDown = false;  // and the press was meant for the menu
+  bool m_BackIsDown = false;                // and the press was meant for the menu
+  std::optional<std::string> m_TextBefore;  // what a slot would have kept of the book as it was opened
 };

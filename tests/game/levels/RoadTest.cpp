@@ -72,6 +72,29 @@ using RoadBack = RoadTest;
 TEST_F(RoadOfTheFord, OverTheWall) { Play({1, 1}); }
 TEST_F(RoadOfTheFord, ThroughTheReeds) { Play({1, 2}); }
 
+TEST_F(RoadOfTheFord, TheWatchmenAwaitWhoHasDiedAndNotWhoHasBeatenThem) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 1}));
+  for (const bool beats : {false, true}) {
+    MyPlayer::Instance()->SetPostion({29, 7, 0});
+    m_Bot.Wait(0.5f);
+    MyPlayer::Instance()->SetPostion({33, 7, 0});
+    m_Bot.Wait(0.5f);
+    ASSERT_TRUE(Monster::Find(1));
+    if (beats) {
+      for (const char* watchman : {"killCharacter(1)", "killCharacter(2)"}) {
+        ScriptMgr::Instance().RunScript(watchman);
+        m_Bot.Wait(3);
+      }
+      ScriptMgr::Instance().RunScript("autoSave()");
+    }
+    ScriptMgr::Instance().RunScript("setHPPercent(MC,0)");
+    m_Bot.Rise();
+  }
+  m_Bot.GoTo(29);
+  m_Bot.GoTo(40);
+  EXPECT_FALSE(Monster::Find(1));
+}
+
 TEST_F(RoadOfTheFord, PastTheWaterWheelWithTheGreatSword) {
   Play({1, 3});
   EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));

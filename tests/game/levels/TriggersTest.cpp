@@ -4,6 +4,7 @@
 #include "game/levels/LevelMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/ui/UIManager.h"
 #include "tests/support/SmallPlace.h"
 
 namespace {
@@ -103,6 +104,29 @@ TEST_F(Triggers, ALanternHealsHerAndSavesButNotWhenSheIsDead) {
   Put({5.5f, 0});
   EXPECT_EQ(HP(), 0);
   EXPECT_EQ(GameSaveMgr::Instance().getCurSave()->Pos.x, saved);
+}
+
+TEST_F(Triggers, ALanternSavesWhatSheHasChangedInHerBookBeneathIt) {
+  Begin({.triggers = R"(<object name="L" template="Things/Lantern" position="5,0"><SceneTrigger ID="300"/></object>)"});
+  const auto read = [this](bool finds) {
+    Tap(Key::C, 0.6f);
+    ASSERT_TRUE(UIManager::Instance().IsShown(UIPage::MenuPage));
+    if (finds) PackageMgr::Instance().AddItem(ItemID::Coins, 1, false);
+    Tap(Key::C, 0.6f);
+    ASSERT_FALSE(UIManager::Instance().IsShown(UIPage::MenuPage));
+  };
+  const auto saved = [] { return GameSaveMgr::Instance().getCurSave()->Pos.x; };
+  ASSERT_TRUE(RunTo(5));
+  const float entered = saved();
+  ASSERT_GT(std::abs(Here().x - entered), 0.2f);
+  read(false);
+  EXPECT_EQ(saved(), entered);
+  read(true);
+  const float there = saved();
+  EXPECT_NEAR(there, Here().x, 0.01f);
+  ASSERT_TRUE(RunTo(9));
+  read(true);
+  EXPECT_EQ(saved(), there) << "no lantern is near";
 }
 
 TEST_F(Triggers, ALanternIsOutInAFightAndLightsUpForWhoIsNearWhenThatIsOver) {

@@ -79,12 +79,12 @@ TEST_F(Deeds, TheyCountAtTheirDifficultyAndPayOnce) {
   EXPECT_EQ(Has(Points), 31);
 }
 
-TEST_F(Deeds, OneThatFollowsGoesOnFromTheTargetBefore) {
-  Begin({"2,None,normal,1,roll,5,0", "1,None,normal,0,roll,3,0", "3,None,normal,1,tiao_yue,5,0"});
+TEST_F(Deeds, OneThatFollowsCountsOn) {
+  Begin({"2,None,normal,1,roll,11,0", "1,None,normal,0,roll,3,0", "3,None,normal,1,tiao_yue,5,0"});
   Report(tiao_yue);
   EXPECT_EQ(Is(3), std::pair(DeedState::original, 0));
   Report(roll, 9);
-  EXPECT_EQ(Is(2), std::pair(DeedState::going, 3));
+  EXPECT_EQ(Is(2), std::pair(DeedState::going, 9));
   EXPECT_EQ(Is(3), std::pair(DeedState::going, 0));
   Report(roll, 2);
   EXPECT_EQ(Deed(2).State(), DeedState::done);

@@ -6,6 +6,7 @@
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/AutoCam.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
@@ -120,6 +121,16 @@ class LastScenes : public Scenes {
     EXPECT_THROW(bot.Listen(), Bot::Stuck) << m_Moment;
   }
 
+  /// Closes the game, if it isn't over, and plays on; whatever awaits her has begun.
+  void GoOn() {
+    if (GameStateMgr::Instance().IsIn(EGameState_Run)) ScriptMgr::Instance().RunScript("backToTitle()");
+    ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
+    game.Run(0.5f);
+    Press({Key::Return, Key::Return});
+    ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
+    game.Run(4);
+  }
+
   /// Skips whatever can be skipped, and answers the maker.
   void HurryTo(const std::function<bool()>& there) {
     Bot bot(game);
@@ -180,16 +191,49 @@ TEST_P(Scenes, AreCutShortByTheTitle) {
   EXPECT_TRUE(IsToCome() || !GetParam().trigger);
 }
 
-TEST_P(LastScenes, WhoSkipsThemAllHasFinishedTheGameAndSeenTheBoatLand) {
+TEST_P(LastScenes, WhoSkipsThemAllHasSeenTheBoatLand) {
   const double start = Time::Now();
   ASSERT_NO_FATAL_FAILURE(Begin());
-  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run) && SystermMgr::Instance().m_IsFinishGame; });
+  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run); });
   EXPECT_LT(Time::Now() - start, 50);
   EXPECT_TRUE(game.RunTo(EGameState_LogIn));
   EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(TheBoat)->State(), Achievement::EAchievementState::done);
 }
 
-TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
+/// With the fall of the last master the game is finished. Until "The End" the rest of the story awaits her.
+TEST_P(LastScenes, WhoQuitsAfterTheLastFightGoesOnWhereTheStoryIs) {
+  constexpr int GreatLantern = 72, Maker = 110;
+  const LevelMgr& levels = LevelMgr::Instance();
+  ScriptMgr::Instance().RunScript("setQuestState(18,nowDoing)");
+  for (const float x : {492.0f, 494.0f}) {
+    MyPlayer::Instance()->SetPostion({x, -0.7f, 0});
+    game.Run(0.2f);
+  }
+  game.Run(6);
+  ASSERT_TRUE(Monster::Find(GreatLantern));
+  ScriptMgr::Instance().RunScript("killCharacter(72)");
+  game.Run(5);
+  EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
+
+  ASSERT_NO_FATAL_FAILURE(GoOn());
+  ASSERT_TRUE(levels.IsCurrent(3, 4));
+  EXPECT_TRUE(Monster::Find(Maker) && ScriptMgr::Instance().CheckLockMC()) << "he speaks to her";
+  HurryTo([&] { return levels.IsCurrent(1, 5) && levels.HasArrived(); });
+  game.Run(1);
+
+  ASSERT_NO_FATAL_FAILURE(GoOn());
+  ASSERT_TRUE(levels.IsCurrent(1, 5));
+  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run); });
+
+  ASSERT_NO_FATAL_FAILURE(GoOn());
+  ASSERT_TRUE(levels.IsCurrent(3, 4));
+  EXPECT_FALSE(Monster::Find(GreatLantern) || Monster::Find(Maker));
+  ExpectControlBack();
+  Bot(game).Leave(false);
+  EXPECT_TRUE(levels.IsCurrent(3, 3)) << "the way back is open";
+}
+
+TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeaconOrAtDawn) {
   for (const bool atDawn : {false, true})
     for (const bool dies : {true, false}) {
       m_Moment = fmt::format("at dawn: {}, by death: {}", atDawn, dies);
@@ -205,8 +249,8 @@ TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeacon) {
       ASSERT_TRUE(Shown(UIPage::Dialog)) << m_Moment;
       ReadOnAWhile(atDawn ? 40 : 14);
       ASSERT_NO_FATAL_FAILURE(dies ? Die() : ContinueFromTheTitle());
-      EXPECT_TRUE(LevelMgr::Instance().IsCurrent(3, 4)) << m_Moment;
-      EXPECT_EQ(MyPlayer::Instance()->CurPlayerState, PlayerState::Normal) << m_Moment;
+      EXPECT_TRUE(atDawn ? LevelMgr::Instance().IsCurrent(1, 5) : LevelMgr::Instance().IsCurrent(3, 4)) << m_Moment;
+      EXPECT_EQ(MyPlayer::Instance()->CurPlayerState, atDawn ? PlayerState::Limit : PlayerState::Normal) << m_Moment;
       ExpectControlBack();
     }
 }

@@ -64,7 +64,11 @@ TEST_F(GuideRules, ASlotKeepsWhatIsFinishedAndPassesOverWhatItDoesntKnow) {
   for (const EGuideType kind : {GuideKind::SkillUI, GuideKind::Quell, GuideKind::Idea}) Guides().Finish(kind);
   saves.SaveAll();
   Guides().Finish(GuideKind::Move);
-  saves.LoadAll(saves.CurPos());
+  const auto loadAfterAnother = [&saves] {
+    saves.LoadAll(2);
+    saves.LoadAll(0);
+  };
+  loadAfterAnother();
   const auto kept = saves.LoadModule<GameGuideMgr::GuideSaveStr>(GameSaveMgr::EModule::Guide);
   EXPECT_THAT(kept.value().finishList, ElementsAre(12, 10, 5));
   EXPECT_TRUE(Run("isGuideEnd(Quell)"));
@@ -76,13 +80,27 @@ TEST_F(GuideRules, ASlotKeepsWhatIsFinishedAndPassesOverWhatItDoesntKnow) {
     if (text.find("finishList") != text.npos)
       std::ofstream(file.path()) << std::regex_replace(text, std::regex("<int>10</int>"), "<int>77</int>");
   }
-  saves.LoadAll(saves.CurPos());
+  loadAfterAnother();
   EXPECT_THAT(Errors(), HasSubstr("there is no guide 77"));
   EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Quell));
   EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::SkillUI));
 
   saves.StartNewSave(1);
   EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::SkillUI));
+}
+
+TEST_F(GuideRules, WhatSheHasReadStaysReadAfterADeathThatCutsOffAnother) {
+  BeginInPlay();
+  GameSaveMgr::Instance().SaveAll();
+  Guides().Finish(GuideKind::Move);
+  Run("startGuide(Roll,60)");
+  game.Run(1);
+  ASSERT_TRUE(Shown(UIPage::NewGuidePage));
+  Run("killCharacter(MC)");
+  game.Run(8);
+  ASSERT_FALSE(She().ActionStateSystem().IsDying());
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Move));
+  EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Roll));
 }
 
 TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
