@@ -74,14 +74,17 @@ TEST_F(RoadOfTheFord, ThroughTheReeds) { Play({1, 2}); }
 
 TEST_F(RoadOfTheFord, TheWatchmenAwaitWhoHasDiedAndNotWhoHasBeatenThem) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 1}));
+  const auto crossTheirLine = [this] {
+    for (const float x : {27.5f, 31.0f}) {
+      MyPlayer::Instance()->SetPostion({x, 9.5f, 0});
+      m_Bot.Wait(0.5f);
+    }
+  };
   for (const bool beats : {false, true}) {
-    MyPlayer::Instance()->SetPostion({29, 7, 0});
-    m_Bot.Wait(0.5f);
-    MyPlayer::Instance()->SetPostion({33, 7, 0});
-    m_Bot.Wait(0.5f);
+    crossTheirLine();
     ASSERT_TRUE(Monster::Find(1));
     if (beats) {
-      for (const char* watchman : {"killCharacter(1)", "killCharacter(2)"}) {
+      for (const char* watchman : {"setHPPercent(1,0)", "setHPPercent(2,0)"}) {
         ScriptMgr::Instance().RunScript(watchman);
         m_Bot.Wait(3);
       }
@@ -90,8 +93,7 @@ TEST_F(RoadOfTheFord, TheWatchmenAwaitWhoHasDiedAndNotWhoHasBeatenThem) {
     ScriptMgr::Instance().RunScript("setHPPercent(MC,0)");
     m_Bot.Rise();
   }
-  m_Bot.GoTo(29);
-  m_Bot.GoTo(40);
+  crossTheirLine();
   EXPECT_FALSE(Monster::Find(1));
 }
 

@@ -121,6 +121,11 @@ class LastScenes : public Scenes {
     EXPECT_THROW(bot.Listen(), Bot::Stuck) << m_Moment;
   }
 
+  static bool IsAtTitle() {
+    const auto& states = GameStateMgr::Instance();
+    return states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn);
+  }
+
   /// Closes the game, if it isn't over, and plays on; whatever awaits her has begun.
   void GoOn() {
     if (GameStateMgr::Instance().IsIn(EGameState_Run)) ScriptMgr::Instance().RunScript("backToTitle()");
@@ -194,7 +199,7 @@ TEST_P(Scenes, AreCutShortByTheTitle) {
 TEST_P(LastScenes, WhoSkipsThemAllHasSeenTheBoatLand) {
   const double start = Time::Now();
   ASSERT_NO_FATAL_FAILURE(Begin());
-  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run); });
+  HurryTo(IsAtTitle);
   EXPECT_LT(Time::Now() - start, 50);
   EXPECT_TRUE(game.RunTo(EGameState_LogIn));
   EXPECT_EQ(AchievementMgr::Instance().getAchievementByID(TheBoat)->State(), Achievement::EAchievementState::done);
@@ -211,7 +216,7 @@ TEST_P(LastScenes, WhoQuitsAfterTheLastFightGoesOnWhereTheStoryIs) {
   }
   game.Run(6);
   ASSERT_TRUE(Monster::Find(GreatLantern));
-  ScriptMgr::Instance().RunScript("killCharacter(72)");
+  ScriptMgr::Instance().RunScript("setHPPercent(72,0)");
   game.Run(5);
   EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
 
@@ -223,7 +228,7 @@ TEST_P(LastScenes, WhoQuitsAfterTheLastFightGoesOnWhereTheStoryIs) {
 
   ASSERT_NO_FATAL_FAILURE(GoOn());
   ASSERT_TRUE(levels.IsCurrent(1, 5));
-  HurryTo([] { return !GameStateMgr::Instance().IsIn(EGameState_Run); });
+  HurryTo(IsAtTitle);
 
   ASSERT_NO_FATAL_FAILURE(GoOn());
   ASSERT_TRUE(levels.IsCurrent(3, 4));
@@ -251,6 +256,7 @@ TEST_P(LastScenes, CutShortTheyLeaveHerAtTheFootOfTheBeaconOrAtDawn) {
       ASSERT_NO_FATAL_FAILURE(dies ? Die() : ContinueFromTheTitle());
       EXPECT_TRUE(atDawn ? LevelMgr::Instance().IsCurrent(1, 5) : LevelMgr::Instance().IsCurrent(3, 4)) << m_Moment;
       EXPECT_EQ(MyPlayer::Instance()->CurPlayerState, atDawn ? PlayerState::Limit : PlayerState::Normal) << m_Moment;
+      if (atDawn) game.Run(5);  // she wonders aloud
       ExpectControlBack();
     }
 }
