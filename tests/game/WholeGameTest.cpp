@@ -166,6 +166,7 @@ TEST_F(WholeGameInSittings, IsPlayedToTheEndingWithAQuitAndContinueAtEveryLanter
     const Spot saved{LevelMgr::PartKey(save->Level, save->Part), Vector2(save->Pos)};
     if (hasQuitAt(saved, 1)) return;
     quits.push_back(saved);
+    if (MissionMgr::Instance().IsInState(19, EMissionState::nowDoing)) return;  // the maker would speak to her at once
     const auto before = belongings();
     Continue();
     Random::Seed(uint64_t(Seeds(1)) + quits.size());
