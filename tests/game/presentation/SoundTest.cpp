@@ -111,6 +111,8 @@ TEST_F(Sound, TheFadeBetweenLevelsLeavesThePlayersVolumesAlone) {
   Audio().SetMute(true);
   EXPECT_EQ(source.Volume(), 0);
   game.Restart(EGameState_Exit);
+  EXPECT_EQ(Audio().Heard(Type::SE), 0) << "silence is kept, too";
+  Audio().SetMute(false);
   EXPECT_EQ(Audio().Heard(Type::SE), 0.4f);
 }
 
