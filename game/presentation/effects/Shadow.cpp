@@ -15,6 +15,7 @@ namespace {
 constexpr float Reach = 10;           // how far down it looks for the ground
 constexpr float RayLift = 0.1f;       // from above the feet, which may stand a little inside of it
 constexpr float LeastChange = 0.05f;  // of height, before it looks different
+constexpr float Behind = 0.05f;       // the fighters: the large ones stand 0.02 behind the others
 
 }
 
@@ -51,6 +52,7 @@ void Shadow::SetShadowPos() {
   const RayHit ground = Physics::Ray({m_pos.x, m_pos.y + RayLift}, {0, -1}, Reach, Layers::Mask({"Floor", "Step"}));
   m_dis = ground ? m_pos.y - ground.point.y : Reach;
   if (ground) m_pos.y = ground.point.y;
+  m_pos.z += Behind;
   Self().SetPosition(m_pos);
 }
 
