@@ -97,11 +97,12 @@ TEST_F(Beacon, OnTheLeftSheGetsTheMothToo) {
 }
 
 TEST_F(Beacon, TheEndingLeadsToTheTitleAndContinueToTheFootOfTheBeacon) {
+  EXPECT_FALSE(SystermMgr::Instance().m_IsFinishGame);
   Boss().BeHit(Boss().Property()->getMaxHP(), false);
   m_Bot.Leave();
   ASSERT_TRUE(LevelMgr::Instance().IsCurrent(1, 5));
   EXPECT_EQ(She().CurPlayerState, PlayerState::Limit);
-  EXPECT_FALSE(SystermMgr::Instance().m_IsFinishGame);
+  EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
   int frames = 0;
   m_Bot.m_Watch = [&] {
     if (++frames % 240 == 0) Shot(fmt::format("Dawn{}", frames / 240), {960, 540});
@@ -110,7 +111,6 @@ TEST_F(Beacon, TheEndingLeadsToTheTitleAndContinueToTheFootOfTheBeacon) {
   m_Bot.m_Watch = nullptr;
   m_Bot.Frame();
   ASSERT_TRUE(game.RunTo(EGameState_LogIn, 30));
-  EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
 
   game.Run(1);
   Do(Action::OK);
@@ -119,6 +119,7 @@ TEST_F(Beacon, TheEndingLeadsToTheTitleAndContinueToTheFootOfTheBeacon) {
   ASSERT_TRUE(LevelMgr::Instance().IsCurrent(3, 4));
   EXPECT_NEAR(Bot::She().x, 488, 1.5);
   EXPECT_EQ(She().CurPlayerState, PlayerState::Normal);
-  Call();
-  EXPECT_EQ(Life(), 1);
+  m_Bot.Wait(2, {Key::D});
+  EXPECT_GT(Bot::She().x, 493);
+  EXPECT_FALSE(Monster::Find(TheGreatLantern.id)) << "it has gone out for good";
 }
