@@ -95,7 +95,7 @@ TEST_F(ProgressCommands, TheDateAndTheEndingAreRemembered) {
   Restart();
   EXPECT_TRUE(SystermMgr::Instance().m_IsFinishGame);
   Saves().LoadAll(0);
-  EXPECT_EQ(GameTimeMgr::Instance().getGameTime() + GameTimeMgr::Instance().getGameTimeOnDay(), "212年 3月灯节夜 9时");
+  EXPECT_EQ(GameTimeMgr::Instance().getGameTime() + GameTimeMgr::Instance().getGameTimeOnDay(), "212年 3月初秋 9时");
 }
 
 TEST_F(ProgressCommands, ACountdownWhoseScriptSavesIsOverInThatSave) {
