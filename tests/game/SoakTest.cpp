@@ -274,15 +274,17 @@ TEST_P(Soak, RandomPlayBreaksNothing) {
              m_Trodden.size(), told);
   EXPECT_GT(m_Trodden.size(), 5u);
 
-  // The first rounds fill what is kept for good: pages, letters, effects. Sounds come and go, the tunes in megabytes.
+  // The first rounds fill what is kept for good: pages, letters, effects. Sounds come and go, and at the title the last
+  // tune may be there still.
   constexpr size_t Filling = 3;
+  constexpr int64_t LongestTune = 25'000'000;
   const auto growth = [&](int64_t Memory::*what) {
     const auto filled = memory.begin() + ptrdiff_t(std::min(Filling, memory.size() - 1));
     return memory.back().*what - std::ranges::max(std::span(memory.begin(), filled), {}, what).*what;
   };
   EXPECT_LT(growth(&Memory::objects), 20);
   EXPECT_LT(growth(&Memory::blocks), 5000);
-  EXPECT_LT(growth(&Memory::bytes), 12'000'000);
+  EXPECT_LT(growth(&Memory::bytes), 12'000'000 + LongestTune);
 }
 
 const auto PlaceName = [](const auto& place) { return Replaced(place.param, ",", "_"); };
