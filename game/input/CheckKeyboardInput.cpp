@@ -190,7 +190,10 @@ bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
   const auto onPad = [this](InputMapData::EEventFunctionType bound) {
     return IsHeld(std::get<PadControl>(Map().GetKeyByFunType(bound, true)));
   };
-  return (Input::Held(key) && !Input::Typing()) || std::ranges::count(m_Touched, action) > 0 || onPad(action) ||
+  const Record press = Find(key);
+  const bool isOfPage = press && press->IsOfPage;  // who confirms by it doesn't walk off with it
+  return (Input::Held(key) && !Input::Typing() && !isOfPage) || std::ranges::count(m_Touched, action) > 0 ||
+         onPad(action) ||
          (action == InputMapData::EEventFunctionType::Interaction && onPad(InputMapData::EEventFunctionType::CWAfter));
 }
 

@@ -42,14 +42,18 @@ void DrillPage::OpenStep(ESubState step) {
   m_CurTime = m_Stands = 0;
   MyPlayer::Instance()->HandleControler(false, this);
   Child<CanvasGroup>(StepIn("Center")).SetAlpha(1);
-  Child<CanvasGroup>("Center/J").SetAlpha(1);
   JudgeBackSize();
 }
 
 /// It speaks of whom she sees, and can be left as soon as it can be read.
 void DrillPage::ShowCard() {
   m_Phase = Phase::IsRead;
-  FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] { CheckInputListener(m_Phase == Phase::IsRead); }});
+  FadeEvent(*this, true, &Child("Center"), FadeTime, {this, [this] { OfferToGoOn(m_Phase == Phase::IsRead); }});
+}
+
+void DrillPage::OfferToGoOn(bool on) {
+  CheckInputListener(on);
+  Child<CanvasGroup>("Center/J").SetAlpha(on);
 }
 
 std::string DrillPage::StepIn(const char* place) const { return fmt::format("{}/step{}", place, int(m_state) + 1); }
@@ -73,8 +77,7 @@ void DrillPage::DoUpdate() {
 
 void DrillPage::onOKPressedEvent() {
   m_Phase = Phase::IsTried;
-  CheckInputListener(false);
-  Child<CanvasGroup>("Center/J").SetAlpha(0);
+  OfferToGoOn(false);
   Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
   Replace("Center", "Down");
   MyPlayer::Instance()->HandleControler(true, this);

@@ -41,6 +41,8 @@ class DrillPage : public UIPageBase {
 
   void OpenStep(ESubState step);
   void ShowCard();
+  /// Its prompt shows while its key counts.
+  void OfferToGoOn(bool on);
   void SuccesOver();
   void Replace(const char* last, const char* next);
   void HideSteps(const char* place) const;
