@@ -152,7 +152,7 @@ void DialogPaoNew::OnLate() {
   // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps
   // up beneath what others say, and a moth may fly at her through what she says herself.
   const bool isHers = m_Target && m_Target.Get() == MyPlayer::Instance()->Head();
-  const unsigned seen = isHers ? Layers::Mask({"Player", "Monster"}) : Layers::Mask({"Player"});
+  const unsigned seen = Layers::Mask({isHers ? "Monster" : "Player"});
   const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, seen));
   for (const char* part : {"buttomIcon", "top", "topRim"})
     SeeThrough(*Self().Child(part).GetOrAdd<CanvasGroup>(), covers);

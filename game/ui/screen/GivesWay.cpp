@@ -47,10 +47,12 @@ constexpr float Distance = 8;        // that words keep from all else
 constexpr float GroundHeight = 230;  // of the canvas, for words between the thumbs
 constexpr float OverHeads = 1.2f;    // of the world: somebody's bar, and the star that announces his blow
 constexpr float Patience = 0.5f;     // in the way of somebody, before they look for a better place
-constexpr float BossBar = 125;       // from the upper edge
+constexpr float BossBar = 125;       // from the upper edge, while there is one
 constexpr float Smallest = 0.05f;    // of the world: a star that isn't there has no size
 constexpr Vector2 OutOfSight{0, -5000};
 constexpr int NarrowingSteps = 7;  // in search of lines of one length
+
+constexpr char BossInfo[] = "Container/bossInfo";
 
 /// What shows of these pages stays where it is.
 constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::BeginPage, "ChooseLevel/joinGameButton"},
@@ -60,7 +62,7 @@ constexpr std::pair<UIPage, const char*> Fixed[] = {{UIPage::BeginPage, "ChooseL
                                                     {UIPage::CaptionPage, "top"},
                                                     {UIPage::CaptionPage, "buttom/buttomIcon"},
                                                     {UIPage::MainPage, "Container/PlayerInfo"},
-                                                    {UIPage::MainPage, "Container/bossInfo"},
+                                                    {UIPage::MainPage, BossInfo},
                                                     {UIPage::MainPage, "Incense"},
                                                     {UIPage::MainPage, "QuestScene/top"},
                                                     {UIPage::MainPage, "QuestScene/buttom"},
@@ -133,7 +135,7 @@ class Screen {
     return box.min.y;
   }
   float Ceiling(float left, float right) const {
-    float ceiling = m_Size.y - (left < GivesWay::HerPanel.x ? GivesWay::HerPanel.y : BossBar);
+    float ceiling = m_Size.y - (left < GivesWay::HerPanel.x ? GivesWay::HerPanel.y : m_Top);
     for (const Bounds& control : m_Controls)
       if (control.min.y > m_Size.y / 2 && control.min.x < right && control.max.x > left)
         ceiling = std::min(ceiling, control.min.y);
@@ -190,6 +192,7 @@ class Screen {
 
   int64_t m_Frame = -1;
   Vector2 m_Size{0, 0};
+  float m_Top = Distance;  // what is kept free of speech, from the upper edge
   std::vector<Bounds> m_Kept, m_Controls, m_Stars;
   std::vector<Bounds> m_Signs;  // keys in the world
 };
@@ -198,11 +201,14 @@ void Screen::Look() {
   for (auto* all : {&m_Kept, &m_Controls, &m_Stars, &m_Signs}) all->clear();
   const Object* canvas = UIManager::Instance().AttachPoint();
   m_Size = canvas ? canvas->Size() : Canvas::Reference;
+  m_Top = Distance;
   const auto& pages = UIManager::Instance();
   for (const auto& [id, part] : Fixed) {
     const auto* page = pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr;
     const Object* widget = page ? page->Self().TryChild(part) : nullptr;
-    if (widget && IsSeen(*widget)) m_Kept.push_back(BoxOf(*widget));
+    if (!widget || !IsSeen(*widget)) continue;
+    m_Kept.push_back(BoxOf(*widget));
+    if (std::string_view(part) == BossInfo) m_Top = BossBar;
   }
   for (const auto& [speaker, bubble] : ScriptMgr::Instance().m_DialogPaoList)
     if (bubble && bubble->IsOnScreen()) m_Kept.push_back(BoxOf(bubble->Self().Child("buttomIcon")));
