@@ -1,5 +1,6 @@
 #include "game/levels/interactables/traversal/Ladder.h"
 
+#include "engine/physics/Body.h"
 #include "engine/scene/Classes.h"
 #include "game/actors/Character.h"
 #include "game/actors/states/climbing/ActionStateClimbing.h"
@@ -50,6 +51,12 @@ void LadderEnd::OnTriggerEnter(Collider& other) {
   if (auto* climb = ClimbOf(*character)) climb->ClimbingJump();
   character->CanClimbLadder = false;
   m_Inside.push_back(character);
+}
+
+void LadderEnd::OnTriggerStay(Collider& other) {
+  const auto* character = other.Self().TryGet<Character>();
+  ActionStateClimbing* climb = character ? ClimbOf(*character) : nullptr;
+  if (climb && other.Self().Get<Body>().Velocity().y > 0) climb->ClimbingJump();
 }
 
 void LadderEnd::OnTriggerExit(const Ref<Collider>& other) {

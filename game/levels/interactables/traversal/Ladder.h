@@ -10,10 +10,12 @@ class Ladder : public InteractiveItem {
   void OnTriggerExit(const Ref<Collider>& other) override;
 };
 
-/// Above a ladder, on its child "ClimpEnd". A climber who gets here steps off, and nobody takes hold here.
+/// Above a ladder, on its child "ClimpEnd". Who climbs up in here steps off, and nobody takes hold here.
 class LadderEnd : public Component, public ContactEvents {
  public:
   void OnTriggerEnter(Collider& other) override;
+  /// One who came down from the top, and turns back before he has left it, doesn't enter again.
+  void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(const Ref<Collider>& other) override;
   void OnDisable() override;
 
