@@ -80,6 +80,19 @@ TEST_F(MonsterWays, HeReachesHer) {
   }
 }
 
+TEST_F(MonsterWays, WhoHasJustStartedDownALadderGetsOffItWhenSheIsUpThere) {
+  for (const int frames : {5, 15, 30}) {
+    SCOPED_TRACE(frames);
+    Begin(Cliff, Ladder);
+    Put({8, 0});
+    const Monster& hunter = Hunter({16, 6});
+    ASSERT_TRUE(Until(12, [&] { return hunter.CurActionState() == climbing; }));
+    m_Game.Frames(frames);
+    Put({14, 6});
+    EXPECT_TRUE(Reaches(hunter, 6)) << "he is at " << hunter.Postion().x << ", " << hunter.Postion().y;
+  }
+}
+
 TEST_F(MonsterWays, WhereSheCantBeReachedHeStandsAndTauntsUntilSheComesDown) {
   Begin(Cliff);
   Put({12, 6});
