@@ -104,6 +104,22 @@ TEST_F(PillarHall, NothingBreaksBeforeItsTime) {
   EXPECT_TRUE(InReach(LastPillar));
 }
 
+TEST_F(PillarHall, WhereHeFirstRestsHisPillarIsReachedFromBothSides) {
+  Call();
+  for (const int prop : {RightProp, LeftProp}) {
+    EXPECT_TRUE(Endure(5, [&] { return Clip() == "W1_idle_1"; }));
+    Break(prop);
+    Put(489.5f);
+    Pass(prop == RightProp ? 4 : 1);
+  }
+  ASSERT_TRUE(Endure(30, [&] { return Clip() == "W1_pant"; }));
+  for (const float side : {-2.0f, 2.0f}) {
+    Put(Boss().Postion().x + side);
+    Pass(0.1f);
+    EXPECT_TRUE(Endure(1, [] { return InReach(FirstPillar); }, {side < 0 ? Key::D : Key::A})) << side;
+  }
+}
+
 TEST_F(PillarHall, EachPropDropsStonesOnHim) {
   Call();
   Put(508);
