@@ -2,9 +2,10 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "game/actors/Character.h"
+#include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/levels/InteractMgr.h"
+#include "game/levels/interactables/looks/WayLantern.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/Fades.h"
 
@@ -75,8 +76,10 @@ void Trigger::OnKeyEvent() {
 }
 
 void Trigger::OnBookChanged() {
+  const Vector3 here = MyPlayer::Instance()->Postion();
   for (const Trigger* trigger : ActorObjectMgr::Instance().Get<Trigger>())
-    if (trigger->m_IsInTrigger && trigger->Active()) ScriptMgr::Instance().RunScriptByJudgeString(trigger->BookMsg);
+    if (trigger->Active() && glm::distance(trigger->Postion(), here) < WayLantern::Near)
+      ScriptMgr::Instance().RunScriptByJudgeString(trigger->BookMsg);
 }
 
 bool Trigger::CheeckCondition() {

@@ -14,7 +14,7 @@ struct TriggerScripts {
   enum class EEffectTimes { Always, ResetOnce, OnlyOnce };
 
   std::string RegMsg, EnterMsg, ExitMsg, StayMsg;
-  std::string BookMsg;       // as she closes her book there, and has changed something in it
+  std::string BookMsg;       // of a lantern: as she closes her book in its light, and has changed something in it
   std::string ConditionMsg;  // nothing runs before all of its lines hold
   bool IsKey = false;        // the script of the stay waits for her key
   bool IsMC = true;          // only the heroine sets it off

@@ -106,7 +106,7 @@ TEST_F(Triggers, ALanternHealsHerAndSavesButNotWhenSheIsDead) {
   EXPECT_EQ(GameSaveMgr::Instance().getCurSave()->Pos.x, saved);
 }
 
-TEST_F(Triggers, ALanternSavesWhatSheHasChangedInHerBookBeneathIt) {
+TEST_F(Triggers, ALanternSavesWhatSheHasChangedInHerBookInItsLight) {
   Begin({.triggers = R"(<object name="L" template="Things/Lantern" position="5,0"><SceneTrigger ID="300"/></object>)"});
   const auto read = [this](bool finds) {
     Tap(Key::C, 0.6f);
@@ -121,10 +121,13 @@ TEST_F(Triggers, ALanternSavesWhatSheHasChangedInHerBookBeneathIt) {
   ASSERT_GT(std::abs(Here().x - entered), 0.2f);
   read(false);
   EXPECT_EQ(saved(), entered);
-  read(true);
+  for (const float x : {5, 8}) {
+    ASSERT_TRUE(RunTo(x));
+    read(true);
+    EXPECT_NEAR(saved(), Here().x, 0.01f);
+  }
   const float there = saved();
-  EXPECT_NEAR(there, Here().x, 0.01f);
-  ASSERT_TRUE(RunTo(9));
+  ASSERT_TRUE(RunTo(13));
   read(true);
   EXPECT_EQ(saved(), there) << "no lantern is near";
 }

@@ -13,7 +13,6 @@
 COMPONENT(WayLantern);
 
 namespace {
-constexpr float Near = 5;
 constexpr float Calm = 1;      // after a fight, lest the next wave is on its way
 constexpr float InSight = 10;  // half a screen
 constexpr float ReasonTime = 2;

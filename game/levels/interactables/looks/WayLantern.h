@@ -11,6 +11,9 @@ class Trigger;
 /// is near.
 class WayLantern : public Component, public ContactEvents {
  public:
+  /// Who is as near as this stands in its light.
+  static constexpr float Near = 5;
+
   void OnWake() override;
   void OnFrame() override;
   void OnTriggerEnter(Collider& other) override;
