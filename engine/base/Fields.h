@@ -113,6 +113,8 @@ class FieldReader {
       value.assign(parts.size(), {});
       for (size_t i = 0; i < parts.size(); ++i) {
         const std::string part(Trim(parts[i]));
+        if constexpr (requires { typename T::value_type::element_type; })
+          if (part.empty()) Fail(std::string(name) + " has an empty place");  // whoever picks one of them needs it
         if constexpr (std::is_same_v<T, std::vector<bool>>) {
           bool item = false;
           ReadText(name, part.c_str(), item);

@@ -185,9 +185,11 @@ class Screen {
       if (const auto* star = enemy.monster ? enemy.monster->Self().TryGetBelow<SkeletonSlot>() : nullptr)
         keep(m_Stars, star->WorldBounds());
     m_Kept.insert(m_Kept.end(), m_Stars.begin(), m_Stars.end());
-    for (const KeyPrompt* key : KeyPrompt::InTheWorld())
-      for (const Renderer* picture : key->Self().Parent()->GetAllBelow<Renderer>())
+    for (const KeyPrompt* key : KeyPrompt::InTheWorld()) {
+      const Object* sign = key->Self().Parent();
+      for (const Renderer* picture : (sign ? *sign : key->Self()).GetAllBelow<Renderer>())
         keep(m_Signs, picture->WorldBounds());
+    }
   }
 
   int64_t m_Frame = -1;

@@ -40,6 +40,7 @@ class Gate : public Component {
     f("m_Script", m_Script);
     f("m_Sizes", m_Sizes);
     f("m_Parts", m_Parts);
+    f("m_Letters", m_Letters);
   }
   int ID = 0;
   EKind m_Kind = EKind::Herb;
@@ -49,6 +50,7 @@ class Gate : public Component {
   std::string m_Script;
   std::vector<float> m_Sizes;
   std::vector<Ref<Object>> m_Parts;
+  std::vector<std::shared_ptr<TextAsset>> m_Letters;
   bool m_WokeWithIcon = false;
 };
 COMPONENT(Gate);
@@ -123,6 +125,7 @@ TEST(Template, BrokenFilesAreNamedWithTheirLineAndLeaveNothing) {
       {"<object name='a'>\n<Gate ID='99999999999'/></object>", "Bad.xml:2: ID: "},
       {"<object name='a'>\n<Gate><m_Sizes>1,nan</m_Sizes></Gate></object>", "Bad.xml:2: m_Sizes: "},
       {"<object name='a'>\n<Gate m_Kind='herb'/></object>", "Bad.xml:2: m_Kind: \"herb\" is no name known here"},
+      {"<object name='a'>\n<Gate m_Letters=','/></object>", "Bad.xml:2: m_Letters has an empty place"},
       {"<object name='a'>\n<Gate m_Icon='b'/></object>", "Bad.xml:2: \"b\" leads to nothing that fits"},
       {"<object name='a'><Gate m_Second='b'/>\n<object name='b'/></object>", "Bad.xml:1: \"b\" leads to nothing"},
       {"<object name='a'>\n<object name='b' layer='Flor'/></object>", "Bad.xml:2: there is no layer Flor"},
