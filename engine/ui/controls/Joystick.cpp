@@ -39,7 +39,7 @@ void Joystick::OnDrag(const Pointer& pointer) {
   for (const auto& [way, event] : ways)
     if (glm::dot(push, way) > Straight * glm::length(push)) direction = event;
   if (std::exchange(m_Direction, direction) != direction && direction) (*direction)();
-  m_Moved(push);
+  if (IsOn()) m_Moved(push);  // unless that has switched it off, and so let go of it
 }
 
 void Joystick::OnPointerUp(const Pointer& pointer) {

@@ -74,9 +74,13 @@ TEST_F(UiInputTest, AStickFollowsTheThumb) {
 </object>)");
   struct Witness {
     std::vector<std::string> heard;
+    Object* taken = nullptr;  // by a page that this direction opens
     void Moved(Vector2 to) { heard.push_back(fmt::format("{:.1f},{:.1f}", to.x, to.y)); }
     void Released() { heard.push_back("released"); }
-    void Up() { heard.push_back("up"); }
+    void Up() {
+      heard.push_back("up");
+      if (taken) taken->SetActive(false);
+    }
     void Right() { heard.push_back("right"); }
     std::vector<std::string> Heard() { return std::exchange(heard, {}); }
   } witness;
@@ -115,4 +119,10 @@ TEST_F(UiInputTest, AStickFollowsTheThumb) {
   Engine::SetFocus(true);
   Point(Kind::Move, {150, 200}, 0);
   EXPECT_THAT(witness.Heard(), IsEmpty());
+
+  // Who is taken away by a direction isn't pushed any more.
+  witness.taken = &At("stick");
+  Point(Kind::Down, {150, 150});
+  Point(Kind::Move, {150, 200});
+  EXPECT_THAT(witness.Heard(), ElementsAre("up", "released"));
 }
