@@ -2,8 +2,7 @@
 #include "engine/ui/controls/Joystick.h"
 #include "game/input/InputMapData.h"
 
-/// Turns the stick beside it into one held direction. Up and down are narrow, so that a thumb which means
-/// to run does.
+/// Turns the stick beside it into one held direction. Up and down are narrow, so that a thumb which means to run does.
 class JoystickListener : public Component {
   using Action = InputMapData::EEventFunctionType;
 

@@ -2,10 +2,8 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "game/actors/heroine/MyPlayer.h"
-#include "game/actors/registry/ActorObjectMgr.h"
+#include "game/actors/Character.h"
 #include "game/levels/InteractMgr.h"
-#include "game/levels/interactables/looks/WayLantern.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/widgets/Fades.h"
 
@@ -73,13 +71,6 @@ void Trigger::OnKeyEvent() {
     ChangeState(EState::Die);
   else
     StayOK = false;
-}
-
-void Trigger::OnBookChanged() {
-  const Vector3 here = MyPlayer::Instance()->Postion();
-  for (const Trigger* trigger : ActorObjectMgr::Instance().Get<Trigger>())
-    if (trigger->Active() && glm::distance(trigger->Postion(), here) < WayLantern::Near)
-      ScriptMgr::Instance().RunScriptByJudgeString(trigger->BookMsg);
 }
 
 bool Trigger::CheeckCondition() {

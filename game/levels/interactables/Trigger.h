@@ -16,8 +16,6 @@ class Trigger : public InteractiveItem, public TriggerScripts {
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(const Ref<Collider>& other) override;
   void OnKeyEvent() override;
-  /// For the lantern in whose light she stands.
-  static void OnBookChanged();
 
   /// Whatever the state: it is gone for good.
   void ChangeState(EState) override;

@@ -6,7 +6,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
-#include "game/levels/interactables/Trigger.h"
+#include "game/levels/interactables/looks/WayLantern.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/progression/pages/MonsterReadPage.h"
 #include "game/story/guides/GameGuideMgr.h"
@@ -93,7 +93,7 @@ void MenuPage::CloseInput() {
   UIPageBase::CloseInput();
   CloseChildPages();
   const auto before = std::exchange(m_TextBefore, std::nullopt);
-  if (before && *before != GameSaveMgr::Instance().TextOfBook()) ::Trigger::OnBookChanged();
+  if (before && *before != GameSaveMgr::Instance().TextOfBook()) WayLantern::OnBookChanged();
 }
 
 void MenuPage::OnDataChange(const MsgParam&) {

@@ -13,6 +13,7 @@
 COMPONENT(WayLantern);
 
 namespace {
+constexpr float Near = 5;      // who is there stands in its light
 constexpr float Calm = 1;      // after a fight, lest the next wave is on its way
 constexpr float InSight = 10;  // half a screen
 constexpr float ReasonTime = 2;
@@ -24,6 +25,13 @@ bool HasLeftEnemies(const MyPlayer& she) {
     return !enemy.monster || glm::distance(enemy.monster->Postion(), she.Postion()) < InSight;
   });
 }
+}
+
+void WayLantern::OnBookChanged() {
+  const Vector3 here = MyPlayer::Instance()->Postion();
+  for (const Trigger* trigger : ActorObjectMgr::Instance().Get<Trigger>())
+    if (trigger->Active() && glm::distance(trigger->Postion(), here) < Near)
+      ScriptMgr::Instance().RunScriptByJudgeString(trigger->BookMsg);
 }
 
 void WayLantern::OnWake() {

@@ -11,8 +11,8 @@ class Trigger;
 /// is near.
 class WayLantern : public Component, public ContactEvents {
  public:
-  /// Who is as near as this stands in its light.
-  static constexpr float Near = 5;
+  /// She has changed something in her book. The one in whose light she stands saves it, by the script of its trigger.
+  static void OnBookChanged();
 
   void OnWake() override;
   void OnFrame() override;
