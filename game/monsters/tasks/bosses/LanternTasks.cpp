@@ -12,6 +12,7 @@ constexpr const char* LanternName = "ZhongLiNan_100505_72";
 constexpr double Middle = 498.67;
 constexpr int Moth = 104;
 constexpr Vector2 LeftMoth{491.01f, -0.64f}, RightMoth{506.38f, -0.64f};
+constexpr Color Healed{0.45f, 1, 0.5f, 1};
 
 bool SheIsLeft() { return double(MyPlayer::Instance()->Postion().x) < Middle; }
 
@@ -48,7 +49,10 @@ struct ZLNSkill7 : TreeTask {
     CharacterProperty& health = *lantern->Property();
     if (health.getCurHP() <= 0) return;
     const float room = float(health.getCurHPNumber() + 1) * health.getMaxBloodBoxHP() - 1 - health.getCurHP();
-    health.addCurHP(std::clamp(addHP * health.getMaxHP(), 0.0f, std::max(room, 0.0f)));
+    const float gain = std::clamp(addHP * health.getMaxHP(), 0.0f, std::max(room, 0.0f));
+    if (gain < 1) return;
+    health.addCurHP(gain);
+    EffectManager::Instance().CreateHPChangeEff("Effect/HPChangeN", lantern->Head()->Position(), int(gain), Healed);
   }
 };
 TREE_TASK(ZLNSkill7);

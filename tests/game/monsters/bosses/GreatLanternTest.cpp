@@ -68,6 +68,25 @@ TEST_F(Beacon, AMarkHurtsWhoStaysOnItAndNobodyElse) {
   }
 }
 
+TEST_F(Beacon, ItsLightGoesOutByQuartersAndIsBackForWhoFightsAgain) {
+  const auto burning = [] {
+    std::string parts;
+    for (const char* part : {"Strings", "Rays", "Glare", "Light"})
+      if (Object::Find(fmt::format("Lamp/{}", part))) parts += part;
+    return parts;
+  };
+  for (const char* left : {"StringsRaysGlareLight", "GlareLight", "Light", ""}) {
+    Endure(0.5f, [] { return false; });
+    EXPECT_EQ(burning(), left);
+    Shot(fmt::format("Beacon{}", left), {960, 540});
+    if (*left) AdvanceTo(m_Stage + 1);
+  }
+  She().Property()->setCurHP(0);
+  game.Run(10);
+  m_Bot.Arrive();
+  EXPECT_EQ(burning(), "StringsRaysGlareLight");
+}
+
 TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
   AdvanceTo(3);
   Boss().BeHit(100, false);
