@@ -87,7 +87,7 @@ TEST_F(Beacon, ItsLightGoesOutByQuartersAndIsBackForWhoFightsAgain) {
   EXPECT_EQ(burning(), "StringsRaysGlareLight");
 }
 
-TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
+TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickFeedsItUntilItIsKilled) {
   AdvanceTo(3);
   Boss().BeHit(100, false);
   const float wounded = Life();
@@ -97,6 +97,7 @@ TEST_F(Beacon, TheMothComesIntoHerHalfAndTheWickHealsUntilItIsKilled) {
   Shot("Wick", {960, 540});
   Monster::Find(Wick)->BeHit(1000, false);
   const float healed = Life();
+  EXPECT_TRUE(Endure(8, [&] { return Clip() == "W1_starve"; }));
   EXPECT_FALSE(Endure(8, [&] { return Life() != healed; }));
 }
 
