@@ -63,7 +63,6 @@ void BossHPSilder::InitHP() {
   for (const auto& pip : m_ScheduleArray) pip->SetPercent(1);
   m_SchedulePrompt->SetLocalPosition({m_MarkerHome, m_SchedulePrompt->LocalPosition().y, 0});
   m_fCurPercent = 1;
-  m_bFirst = true;
 }
 
 void BossHPSilder::StopHPAni() {
@@ -79,13 +78,18 @@ void BossHPSilder::CloseHP() {
 
 // --- following the boss
 
+int BossHPSilder::Whole(float percent) const {
+  constexpr float Inexact = 1e-4f;
+  return std::max(int(std::ceil(percent * float(m_iTotalCount) - Inexact)) - 1, 0);
+}
+
 void BossHPSilder::SetPercent(float val) {
   if (m_ScheduleArray.empty()) return;
   if (val >= 1) return InitHP();
   val = std::max(val, 0.0f);
   const int crossed = Whole(m_fCurPercent) - Whole(val);
   const auto pipAt = [this](float percent) { return size_t(m_iTotalCount - Whole(percent) - 1); };
-  if (crossed > 0 && !std::exchange(m_bFirst, false)) {
+  if (crossed > 0) {
     MoveMarker(crossed);
     if (ImageEffectMgr::Instance().MayFlash()) Self().Child("Loss").Get<TweenAnimation>().Play(true);
     m_ScheduleArray.at(pipAt(m_fCurPercent))->SetPercent(0);
@@ -97,7 +101,7 @@ void BossHPSilder::SetPercent(float val) {
   } else if (crossed < 0) {
     for (size_t i = pipAt(val); i < m_ScheduleArray.size(); ++i) m_ScheduleArray[i]->SetPercent(1);
     MoveMarker(crossed);
-    m_HpSilder->SetPercent(Rest(val) == 0 ? 1 : Rest(val));
+    m_HpSilder->SetPercent(Rest(val));
   } else {
     m_HpSilder->SetPercent(Rest(val));
   }

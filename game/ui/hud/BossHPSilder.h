@@ -22,8 +22,9 @@ class BossHPSilder : public Component {
   void RecoverHP();
   void DestroyClones();
   void MoveMarker(int pips);
-  /// How many segments are whole, and what is left of the next one.
-  int Whole(float percent) const { return int(std::floor(percent * float(m_iTotalCount))); }
+  /// How many segments are untouched behind the one that is being worn down, and what is left of that. One without
+  /// any HP is lost, and the next is full.
+  int Whole(float percent) const;
   float Rest(float percent) const { return percent * float(m_iTotalCount) - float(Whole(percent)); }
 
   Ref<HPSilder> m_HpSilder, m_Schedule;
@@ -34,5 +35,4 @@ class BossHPSilder : public Component {
   float m_MarkerHome = 0;
   int m_iTotalCount = 0;
   float m_fCurPercent = 1;
-  bool m_bFirst = true;  // leaving "all segments whole" costs no pip
 };

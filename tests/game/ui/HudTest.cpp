@@ -143,7 +143,7 @@ TEST_F(Hud, ABossLosesAndRegainsItsSegments) {
   game.Frames(3);
   Display().CloseBossHP();
   Display().InitBossHP(4);
-  EXPECT_THAT(BossBarAfter(0.75f), Near({0, 1, 1, 1, 1, 0}));
+  EXPECT_THAT(BossBarAfter(0.75f), Near({1, 0, 1, 1, 1, 1})) << "one that is empty would say that the boss has fallen";
   EXPECT_THAT(BossBarAfter(0.7f), Near({0.8f, 0, 1, 1, 1, 1}));
 }
 

@@ -48,7 +48,8 @@ struct ZLNSkill7 : TreeTask {
     if (!lantern || !lantern->IsReady()) return;
     CharacterProperty& health = *lantern->Property();
     if (health.getCurHP() <= 0) return;
-    const float room = float(health.getCurHPNumber() + 1) * health.getMaxBloodBoxHP() - 1 - health.getCurHP();
+    const float bar = health.getMaxBloodBoxHP(),
+                room = std::ceil(health.getCurHP() / bar) * bar - 1 - health.getCurHP();
     const float gain = std::clamp(addHP * health.getMaxHP(), 0.0f, std::max(room, 0.0f));
     if (gain < 1) return;
     health.addCurHP(gain);

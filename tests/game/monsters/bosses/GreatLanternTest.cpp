@@ -22,6 +22,7 @@ const BossCase TheGreatLantern{.level = 3,
                                           {"W1_fade", 1, 6, 0.4f},
                                           {"W1_callMoth", 2, 6, 1.15f},
                                           {"W1_callWick", 3, 6, 0.85f},
+                                          {"W1_rain", 4, 6, 1.2f},
                                           {"W1_mark", 4, 6, 1.3f}}};
 
 class Beacon : public BossFight {
