@@ -1,5 +1,7 @@
 #include "game/progression/pages/SkillPage.h"
 
+#include <array>
+
 #include "engine/scene/Classes.h"
 #include "engine/scene/files/Template.h"
 #include "engine/ui/Text.h"
@@ -17,7 +19,7 @@ COMPONENT(SkillPage);
 namespace {
 
 /// In the order of their tabs and of their items.
-constexpr WeaponType Weapons[] = {WeaponType::DualBlade, WeaponType::GreatSword, WeaponType::LongBow};
+constexpr std::array Weapons = {WeaponType::DualBlade, WeaponType::GreatSword, WeaponType::LongBow};
 
 std::string TabOf(WeaponType weapon) { return "mainTable/" + ToText(weapon); }
 std::string ListOf(WeaponType weapon) { return "infoPanel/SkillList/" + ToText(weapon); }
@@ -92,7 +94,7 @@ void SkillPage::OnClick_TitleBtn() {
 
 /// The highlight passes over a weapon that she lacks, and the list stays.
 void SkillPage::ShowHighlightedWeapon() {
-  const WeaponType weapon = Weapons[m_TableSelect->GetIndex()];
+  const WeaponType weapon = Weapons.at(size_t(m_TableSelect->GetIndex()));  // the template may have more tabs
   if (Child(TabOf(weapon) + "/Button").Active()) ShowWeapon(weapon);
 }
 
