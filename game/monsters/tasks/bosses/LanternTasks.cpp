@@ -48,12 +48,12 @@ struct ZLNSkill7 : TreeTask {
     if (!lantern || !lantern->IsReady()) return;
     CharacterProperty& health = *lantern->Property();
     if (health.getCurHP() <= 0) return;
-    const float bar = health.getMaxBloodBoxHP(),
-                room = std::ceil(health.getCurHP() / bar) * bar - 1 - health.getCurHP();
-    const float gain = std::clamp(addHP * health.getMaxHP(), 0.0f, std::max(room, 0.0f));
+    const float bar = health.getMaxBloodBoxHP(), top = std::ceil(health.getCurHP() / bar) * bar;
+    const float gain = std::min(addHP * health.getMaxHP(), top - 1 - health.getCurHP());
     if (gain < 1) return;
     health.addCurHP(gain);
-    EffectManager::Instance().CreateHPChangeEff("Effect/HPChangeN", lantern->Head()->Position(), int(gain), Healed);
+    const Vector3 place = Ref(lantern->Head())->Position();
+    EffectManager::Instance().CreateHPChangeEff("Effect/HPChangeN", place, int(gain), Healed);
   }
 };
 TREE_TASK(ZLNSkill7);
