@@ -21,12 +21,13 @@ bool IsBoss(const Character& who) {
 
 }
 
-bool SheIsSafe() { return InScene() || Victory::Instance().m_IsWon; }
+bool SheIsBeyondHarm() { return InScene() || Victory::Instance().m_IsWon; }
 
-bool EnemiesAreAbout() {
-  const EnemyMgr& fight = EnemyMgr::Instance();
-  return fight.isInFight() && !(Victory::Instance().m_IsWon && fight.Enemies().empty());
-}
+bool AnEnemyIsLeft() { return EnemyMgr::Instance().getAmount() > 0; }
+
+bool SheHasToFight() { return EnemyMgr::Instance().isInFight() && (AnEnemyIsLeft() || !Victory::Instance().m_IsWon); }
+
+bool TheFightIsOver() { return !EnemyMgr::Instance().isInFight() && !AnEnemyIsLeft(); }
 
 void HasLastBlow(const Character& who) {
   if (!IsBoss(who)) return;

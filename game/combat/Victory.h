@@ -2,9 +2,17 @@
 
 class Character;
 
-/// Nothing hurts her: a scene is played, or a boss has had his last blow and the fight isn't over yet.
-bool SheIsSafe();
-/// A fight is on. Once a boss and all who stood by him have fallen, the rest of it is only told.
-bool EnemiesAreAbout();
+// What a fight takes from her, in the order in which she gets it back.
+
+/// A scene is played, or a master has had his last blow: until the end of the fight nothing hurts her.
+bool SheIsBeyondHarm();
+/// Somebody who has entered the fight still lives: she has no other thoughts.
+bool AnEnemyIsLeft();
+/// Enemies are left, or more are on their way, so she can't look into her book. Once a master and all who stood by him
+/// have fallen, the rest of the fight is only told.
+bool SheHasToFight();
+/// It has been told to its end: exits open, and the game is saved.
+bool TheFightIsOver();
+
 /// This one is bound to die now. With a boss ends what he has thrown, and she has won.
 void HasLastBlow(const Character& who);

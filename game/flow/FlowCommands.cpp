@@ -1,5 +1,6 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -106,7 +107,7 @@ bool InitScene(const ScriptCaller&, const ScriptParams& param) {
   const int level = next ? 0 : param.Int(0), part = next ? 0 : param.Int(1);
   const bool force = !next && param.Bool(2), faceRight = param.Count() < 4 || param.Bool(3);
   if (She().CurActionState() == EActionState::playerAttack) return false;
-  if (!force && EnemyMgr::Instance().getAmount() > 0) return false;
+  if (!force && AnEnemyIsLeft()) return false;
   if (level != 0 || part != 0)
     LevelMgr::Instance().Load(level, part, 0, UIPage::MainPage);
   else
@@ -121,7 +122,7 @@ bool SendMC(const ScriptParams& param, bool force) {
   const bool faceRight = param.Bool(1);
   const EActionState state = She().CurActionState();
   if (state == EActionState::dead || state == EActionState::playerAttack) return false;
-  if (!force && EnemyMgr::Instance().getAmount() > 0) return false;
+  if (!force && AnEnemyIsLeft()) return false;
   if (level != 0 || part != 0) {
     She().SetActorFace(faceRight);
     LevelMgr::Instance().Load(level, part, param.Int(0), UIPage::MainPage);
@@ -142,10 +143,10 @@ bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
   const auto& steered = She()._behaviorData;
   const bool walksOut = steered.MoveSpeed > 0 && steered.FaceRight == param.Bool(1);
   if (!walksOut) return false;
-  if (EnemyMgr::Instance().getAmount() > 0 && She().CurActionState() == EActionState::playerMove)
+  if (AnEnemyIsLeft() && She().CurActionState() == EActionState::playerMove)
     ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime,
-                         [] { return EnemyMgr::Instance().getAmount() == 0 || She().ActionStateSystem().IsDying(); });
-  const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || EnemyMgr::Instance().isInFight();
+                         [] { return !AnEnemyIsLeft() || She().ActionStateSystem().IsDying(); });
+  const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || !TheFightIsOver();
   return !stays && SendMC(param, false);
 }
 

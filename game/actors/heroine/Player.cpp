@@ -44,7 +44,7 @@ constexpr float RunSpeed = 6, WalkSpeed = 2.5f;
 constexpr float CatchRange = 7;
 constexpr float LevelAngle = 15;  // what lies no steeper than this is beside her
 
-bool IsSafe(const Player& who) { return &who == MyPlayer::Instance() && SheIsSafe(); }
+bool IsBeyondHarm(const Player& who) { return &who == MyPlayer::Instance() && SheIsBeyondHarm(); }
 
 Character::BehaviorData::RSDirction DirectionOf(Vector3 way) {
   using enum Character::BehaviorData::RSDirction;
@@ -119,14 +119,14 @@ void Player::DoUpdate() {
 
 /// Only a blow shows at the edges of the screen: a wound bleeds on and on, and would hide it.
 void Player::BeHit(float damage, bool isCrit) {
-  if (IsSafe(*this)) return;
+  if (IsBeyondHarm(*this)) return;
   Suffer(damage, isCrit);
   StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc);
   if (MainPage* hud = Hud()) hud->ShowHurtEffect();
 }
 
 void Player::Suffer(float damage, bool isCrit) {
-  if (IsSafe(*this)) return;
+  if (IsBeyondHarm(*this)) return;
   Character::Suffer(damage, isCrit);
   _characterProperty->reduceCurHP(damage);
   const GameLevel level = MyPlayer::Instance()->getGameLevel();

@@ -248,7 +248,7 @@ bool Bullet::Reaches(Actor& actor) {
   BulletParam& parm = BtParam();
   const ActorState state = actor.ActorParm()._state;
   auto* fighter = dynamic_cast<Character*>(&actor);
-  if (state == ActorState::God || (fighter == MyPlayer::Instance() && SheIsSafe())) {
+  if (state == ActorState::God || (fighter == MyPlayer::Instance() && SheIsBeyondHarm())) {
     LogContact("hit God", &actor);
     return false;
   }

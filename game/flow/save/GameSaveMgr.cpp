@@ -5,6 +5,7 @@
 #include "engine/scene/files/Files.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
+#include "game/combat/Victory.h"
 #include "game/core/SingletonMaking.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/InteractMgr.h"
@@ -58,6 +59,12 @@ void KeepCopy(const std::filesystem::path& path) {
 
 std::string Faulty(const std::filesystem::path& path) { return path.string() + " could not be taken in whole"; }
 
+/// Whoever loads it gets back neither a fight nor a death that has begun.
+bool MayBeSaved() {
+  const MyPlayer* she = MyPlayer::Instance();
+  return TheFightIsOver() && !(she && she->ActionStateSystem().IsDying());
+}
+
 }
 
 std::string GameSaveMgr::Name(EModule module) { return ToText(module); }
@@ -75,7 +82,7 @@ bool GameSaveMgr::Init() {
 
 /// The last word is the one that is read, so the worst loss is told last.
 void GameSaveMgr::Update() {
-  if (m_Owed && IsSafe()) SaveWhenSafe(*m_Owed);
+  if (m_Owed && MayBeSaved()) SaveWhenSafe(*m_Owed);
   if (m_AchievementWriter.TakeFailure() && !std::exchange(m_ToldOfAchievements, true))
     ShowTipsPage::Tell("Save_Failed_Achievements", TipTime);
   if (m_Saving) {
@@ -108,16 +115,9 @@ GameSaveMgr::Spot GameSaveMgr::Here() {
   return {levels.m_Level, levels.m_Part, she ? she->Postion() : Vector3(0)};
 }
 
-/// She lives, and no enemy is about.
-bool GameSaveMgr::IsSafe() {
-  const auto& enemies = EnemyMgr::Instance();
-  const MyPlayer* she = MyPlayer::Instance();
-  return !enemies.isInFight() && enemies.getAmount() == 0 && !(she && she->ActionStateSystem().IsDying());
-}
-
 void GameSaveMgr::SaveWhenSafe(Spot spot) {
   m_Owed = spot;
-  if (!IsSafe()) return;
+  if (!MayBeSaved()) return;
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->SaveEffectBegin();
   SaveAll(spot);
 }

@@ -185,7 +185,6 @@ class GameSaveMgr : public GameMgrBase<GameSaveMgr> {
   }
   void ResetGame();
   static Spot Here();
-  static bool IsSafe();
   void SaveAll(const Spot& spot);
   SaveInfoStr InitSaveInfo(const Spot& spot) const;
   void FinishSlot();

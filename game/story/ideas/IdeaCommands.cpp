@@ -1,4 +1,4 @@
-#include "game/monsters/EnemyMgr.h"
+#include "game/combat/Victory.h"
 #include "game/script/ScriptLock.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/ideas/IdeaMgr.h"
@@ -9,8 +9,6 @@
 
 namespace {
 
-bool EnemyIsAbout() { return EnemyMgr::Instance().getAmount() > 0; }
-
 /// The player can't leave it; a script that is removed takes it along.
 ScriptLock s_ForcedIdea([](bool on) {
   const NewIdeaPage* page = NewIdeaPage::Shown();
@@ -19,7 +17,7 @@ ScriptLock s_ForcedIdea([](bool on) {
 
 /// openIdea(id): the player must choose.
 bool OpenIdea(const ScriptCaller&, const ScriptParams& param) {
-  if (EnemyIsAbout()) return false;
+  if (AnEnemyIsLeft()) return false;
   const Idea* idea = IdeaMgr::Instance().GetIdea(param.Int(0));
   if (!idea || NewIdeaPage::Showing(*idea)) return true;
   if (auto* page = UIManager::Instance().Open<NewIdeaPage>(UIPage::NewIdeaPage, false)) {
@@ -46,7 +44,7 @@ bool WakeUpIdea(const ScriptCaller&, const ScriptParams& param) {
     IdeaMgr::Offer(0);
     return true;
   }
-  if (EnemyIsAbout()) return false;
+  if (AnEnemyIsLeft()) return false;
   const Idea* idea = IdeaMgr::Instance().GetIdea(param.Int(1));
   if (idea && idea->State != Idea::EState::finished) IdeaMgr::Offer(idea->ID);
   return true;

@@ -5,7 +5,6 @@
 #include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/levels/LevelMgr.h"
-#include "game/monsters/EnemyMgr.h"
 #include "game/script/ScriptMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/ideas/NewIdeaPage.h"
@@ -34,7 +33,7 @@ bool StandsOrRuns() {
 }
 
 /// The reason is gone, or another page has opened.
-bool IsPeace() { return !EnemiesAreAbout() || !Pages().IsShown(UIPage::MainPage); }
+bool IsPeace() { return !SheHasToFight() || !Pages().IsShown(UIPage::MainPage); }
 
 }
 
@@ -91,7 +90,7 @@ void MainPage::onEscEvent() {
 }
 
 void MainPage::onPropertyEvent() {
-  if (EnemiesAreAbout() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
+  if (SheHasToFight() || !CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
   OpenMenu(true);
 }
 
@@ -111,7 +110,7 @@ void MainPage::SayWhyNoPause() {
 }
 
 void MainPage::SayWhyNoMenu() {
-  if (Active() && EnemiesAreAbout())
+  if (Active() && SheHasToFight())
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (!Listens())  // or a guide may be asking for it
     SayWhyNoPause();
@@ -119,10 +118,10 @@ void MainPage::SayWhyNoMenu() {
 
 void MainPage::SayWhyNoIdeas() {
   if (Pages().IsShown(UIPage::NewIdeaPage)) return;
-  if (Active() && EnemiesAreAbout())
+  if (Active() && SheHasToFight())
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
-  else if (Active() && EnemyMgr::Instance().isInFight())
-    ShowTipsPage::Tell("SeeThisThrough", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
+  else if (Active() && !TheFightIsOver())
+    ShowTipsPage::Tell("SeeThisThrough", ReasonTime, TheFightIsOver);
   else if (Listens() && !StandsOrRuns())
     ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
   else if (IsDeafTo(Action::Idea))
@@ -149,7 +148,7 @@ void MainPage::OpenMenu(bool withKeys) {
 void MainPage::OnIdeaEvent() {
   if (!GameStateMgr::Instance().IsIn(EGameState_Run)) return;
   if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
-  if (m_IsQuestSceneShow || EnemyMgr::Instance().isInFight() || Pages().IsShown(UIPage::ReadLiterature))
+  if (m_IsQuestSceneShow || !TheFightIsOver() || Pages().IsShown(UIPage::ReadLiterature))
     return void(PlayUIAudio(EUIAudioType::CursorError));
   if (!StandsOrRuns()) return;
   if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;

@@ -74,8 +74,8 @@ TEST_F(PageKeys, HerThoughtsStayShutBetweenAMastersFallAndTheSceneAfterIt) {
   fight.SetInFight(true);
   game.Run(0.5f);
   heron.Property()->setCurHP(0);
-  for (int frame = 0; frame < 600 && EnemiesAreAbout(); ++frame) game.Frames(1);
-  ASSERT_TRUE(!EnemiesAreAbout() && fight.isInFight());
+  for (int frame = 0; frame < 600 && SheHasToFight(); ++frame) game.Frames(1);
+  ASSERT_TRUE(!SheHasToFight() && fight.isInFight());
   const auto answer = [this] {
     Press({Key::N}, 0.1f);
     game.Run(0.3f);
