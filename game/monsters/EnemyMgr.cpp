@@ -9,7 +9,9 @@
 #include "game/monsters/AIController.h"
 #include "game/monsters/Monster.h"
 #include "game/monsters/MonsterCreateMgr.h"
+#include "game/monsters/Ways.h"
 #include "game/progression/collections/MonsterReadData.h"
+#include "game/script/InScene.h"
 #include "game/tables/BaseDataMananger.h"
 
 SINGLETON(EnemyMgr);
@@ -19,6 +21,8 @@ namespace {
 constexpr float CheckTime = 0.1f;           // between two looks at who stands where
 constexpr float VolleyTime = 3.5f;          // between two volleys
 constexpr float Patience = 4;               // a crowd waits so long for a holder who doesn't attack
+constexpr float LeftBehind = 25;            // from her; more than a screen
+constexpr float SearchTime = 8;             // who has a way to her is nearer by then
 constexpr int ToldOf[] = {100101, 100501};  // the Watchman and the Heron
 
 bool IsArcher(EMonsterType type) {
@@ -40,8 +44,10 @@ void EnemyMgr::Update() {
   _atkTimer += Time::Delta();
   if (_timer >= CheckTime) {
     std::erase_if(_enemies, [](const Enemy& enemy) { return !enemy.monster; });
-    CheckTokens(std::exchange(_timer, 0.0f));
+    const float seconds = std::exchange(_timer, 0.0f);
+    CheckTokens(seconds);
     UpdateInnerGroup();
+    BringAfterHer(seconds);
   }
   if (_atkTimer >= VolleyTime) RestartBowAtk();
 }
@@ -102,6 +108,19 @@ void EnemyMgr::UpdateInnerGroup() {
   if (const MyPlayer* heroine = MyPlayer::Instance())
     for (Enemy& enemy : _enemies)
       enemy.isInner = std::abs(enemy.monster->Postion().x - heroine->Postion().x) < enemy.monster->Param().tokenRange;
+}
+
+/// He may have fallen into a pit, or a gate has shut between them. A master keeps to his arena.
+void EnemyMgr::BringAfterHer(float seconds) {
+  const MyPlayer* heroine = MyPlayer::Instance();
+  if (!heroine || heroine->CurActionState() == EActionState::dead) return;
+  for (Enemy& enemy : _enemies) {
+    const Vector3 there = enemy.monster->Postion(), here = heroine->Postion();
+    const bool isMaster = enemy.monster->Param()._grade == EMonsterGrade::BigBOSS;
+    enemy.lost = isMaster || glm::distance(there, here) < LeftBehind ? 0 : enemy.lost + seconds;
+    if (enemy.lost < SearchTime || InScene()) continue;
+    if (const auto place = Ways::Beside(*heroine, there.x > here.x)) return enemy.monster->ComeAnew(*place);
+  }
 }
 
 // --- tokens

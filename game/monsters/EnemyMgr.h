@@ -16,6 +16,9 @@ struct MonsterReadInfo;
 /// Of each kind of monster one holds the token and may attack. It goes to the nearest; where several of a kind crowd
 /// her, it stays until its holder is hurt or passes it on. From the start of an attack it is stuck, and can't change
 /// hands at all.
+///
+/// Nobody gets out of a fight by leaving an enemy behind, nor is kept in a place by one who can't follow: he comes in
+/// anew, beside her.
 class EnemyMgr : public GameMgrBase<EnemyMgr> {
  public:
   /// A monster that has entered the fight, and lives.
@@ -26,6 +29,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
     bool isOut = false;    // it is hurt, and gets no token
     bool isInner = false;  // it is within its token range of her
     float waited = 0;      // seconds since it held the token of its kind
+    float lost = 0;        // seconds since it was last anywhere near her
   };
 
   bool Init() override;
@@ -107,6 +111,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   const std::vector<int64_t>& Ids(auto fits);
   void CheckTokens(float seconds);
   void UpdateInnerGroup();
+  void BringAfterHer(float seconds);
   void Thaw();
   void Learn(int asset);
 

@@ -11,6 +11,7 @@ namespace {
 constexpr float UsualGravity = 3;  // of monsters, times the world's
 constexpr float ProbeRise = 0.5f, WallReach = 1;
 constexpr float StepAhead = 0.6f, DeepestFall = 30;
+constexpr float Aside = 5, UpOrDown = 2;
 
 Ref<Navigation> s_Navigation;  // it goes with the scene
 
@@ -28,6 +29,17 @@ void Ways::Survey() {
 void Ways::FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way) {
   if (!s_Navigation) Survey();
   s_Navigation->FindPath(from, to, way);
+}
+
+std::optional<Vector2> Ways::Beside(const Character& who, bool right) {
+  if (!who.ActionPhysicsEx()->_IsGrounded) return std::nullopt;
+  const Vector2 here(who.Postion());
+  std::vector<NavPoint> way;
+  for (const float side : {right ? Aside : -Aside, right ? -Aside : Aside}) {
+    FindPath(here + Vector2(side, UpOrDown), here, way);
+    if (!way.empty() && std::abs(way.front().at.y - here.y) < UpOrDown) return way.front().at;
+  }
+  return std::nullopt;
 }
 
 bool Ways::IsAbyss(const Character& who, bool right) {

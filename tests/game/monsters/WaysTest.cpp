@@ -106,6 +106,22 @@ TEST_F(MonsterWays, WhereSheCantBeReachedHeStandsAndTauntsUntilSheComesDown) {
   EXPECT_TRUE(Reaches(hunter, 5));
 }
 
+/// Otherwise no exit would open, and no lantern burn.
+TEST_F(MonsterWays, WhomSheLeavesBehindComesInAnewButAMasterKeepsToHisArena) {
+  Begin(Cliff);
+  Put({12, 6});
+  Monster& hunter = Hunter({4, 0});
+  Monster& master = Spawn(2, {2, 0});
+  master.Param()._grade = EMonsterGrade::BigBOSS;
+  m_Game.Run(2);
+  hunter.Property()->setCurHPPercent(0.5f);
+  Put({34, 6});
+  EXPECT_TRUE(Reaches(hunter, 20)) << "he is at " << hunter.Postion().x << ", " << hunter.Postion().y;
+  EXPECT_NEAR(hunter.Property()->getCurHPPercent(), 0.5f, 0.01f);
+  EXPECT_LT(master.Postion().x, 10);
+  EXPECT_EQ(Enemies().getAmount(), 2);
+}
+
 TEST_F(MonsterWays, NobodyOfACrowdRunsOrBacksIntoAGulf) {
   Begin(Line("Floor", "-40,0 2,0") + Line("Floor", "12,0 17,0"));
   Hunter({13, 0});
