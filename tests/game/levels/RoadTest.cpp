@@ -115,6 +115,32 @@ TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
   for (const Vector2 step : {Vector2(53.8f, 6.6f), {57, 8.6f}, {63.5f, 2.5f}}) m_Bot.GoTo(step);
 }
 
+/// Whoever treads on its plate opens it, and may step off again at any time.
+TEST_F(RoadOfTheFord, TheMillGateShutsNeitherHerNorTheBoxOut) {
+  constexpr int Box = 201, Gate = 203;
+  const auto bars = [] { return ActorObjectMgr::Instance().Get<Actor>(Gate)->Active(); };
+  const auto place = [](Actor& actor, float x) { actor.SetPostion({x, 2.6f, 0}); };
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  ActorObjectMgr::Instance().Get<InteractiveItem>(Gate)->ChangeState(InteractiveItem::EState::Active);
+  Actor& box = *ActorObjectMgr::Instance().Get<Actor>(Box);
+  place(box, 32);
+  place(*MyPlayer::Instance(), 30.8f);
+  m_Bot.Wait(0.1f, {Key::D});
+  m_Bot.Wait(0.3f, {Key::H});
+  m_Bot.Wait(4, {Key::H, Key::D});
+  EXPECT_NEAR(box.Postion().x, 34.2, 0.2);
+  EXPECT_TRUE(bars());
+
+  for (const bool isBox : {true, false}) {
+    SCOPED_TRACE(isBox ? "the box is behind it" : "she is behind it");
+    ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+    ASSERT_TRUE(bars());
+    place(isBox ? *ActorObjectMgr::Instance().Get<Actor>(Box) : *MyPlayer::Instance(), 38);
+    m_Bot.Wait(0.5f);
+    EXPECT_FALSE(bars());
+  }
+}
+
 TEST_F(RoadOfTheFord, OneJumpTakesHerToTheRingAndOneToTheOtherBank) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
   const auto hangs = [] { return MyPlayer::Instance()->CurActionState() == EActionState::swing; };
@@ -256,6 +282,22 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
   }
   m_Bot.Wait(0.7f, {Key::D});
   EXPECT_NEAR(Bot::She().y, 12, 0.2);
+}
+
+TEST_F(RoadOfThePass, WhoLeavesTheOxInTheCellarMeetsHimByTheExit) {
+  ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
+  MyPlayer::Instance()->SetPostion({71, 4.6f, 0});
+  m_Bot.GoTo(74);
+  m_Bot.Wait(3);
+  ASSERT_TRUE(Monster::Find(1));
+  Monster::Find(1)->SetPostion({38, 6.1f, 0});
+  MyPlayer::Instance()->SetPostion({80, 4.6f, 0});
+  m_Bot.Wait(12, {Key::D});
+  EXPECT_EQ(Here(), Place(2, 2)) << "nobody slips past him";
+  EXPECT_GT(Monster::Find(1)->Postion().x, 70);
+  ScriptMgr::Instance().RunScript("killCharacter(1)");
+  m_Bot.Leave();
+  EXPECT_EQ(Here(), Place(2, 3));
 }
 
 TEST_F(RoadOfTheHouse, UpTheSnowStair) { Play({3, 1}); }
