@@ -102,6 +102,18 @@ bool LiesOnPage(const InputListener& listener) {
 
 const InputMapData& Map() { return BaseDataMananger::Instance().InputMapData(); }
 
+/// Whether a page takes this press for itself, by a key that pages have of their own. What shows while she is played,
+/// such as words that go by themselves, takes none.
+bool IsTakenByPage(const InputMapData::Actions& actions, std::span<const std::shared_ptr<InputListener>> hearing) {
+  const auto isHers = [](const auto& listener) { return listener->Owner() && !LiesOnPage(*listener); };
+  const auto takes = [&](const auto& listener) {
+    return LiesOnPage(*listener) && std::ranges::any_of(actions, [&](auto action) {
+             return InputMapData::IsOfPages(action) && listener->Hears(action);
+           });
+  };
+  return std::ranges::none_of(hearing, isHers) && std::ranges::any_of(hearing, takes);
+}
+
 }
 
 bool CheckKeyboardInput::Init() {
@@ -149,11 +161,8 @@ bool CheckKeyboardInput::Offer(const InputMapData::Actions& actions, KeyData& da
     if (listener->LActive() && IsReached(*listener, front)) m_Hearing.push_back(listener);
   const size_t end = m_Hearing.size();
 
-  // A press that one of the pages' own keys has made does nothing else on pages, whatever the player has put there.
-  if (kind == TriggerType::Down)
-    for (const Action action : actions)
-      for (size_t i = first; i < end; ++i)
-        data.IsOfPage = data.IsOfPage || (InputMapData::IsOfPages(action) && m_Hearing[i]->Hears(action));
+  // What a page takes does nothing else on pages, whatever the player has put on that key.
+  if (kind == TriggerType::Down) data.IsOfPage = IsTakenByPage(actions, std::span(m_Hearing).subspan(first));
 
   bool heard = false;
   auto offer = [&](Action action, bool toPages) {

@@ -125,6 +125,16 @@ TEST_F(PageKeys, AKeyThatIsLetGoBehindAMenuDoesNotStayHeld) {
     }
 }
 
+TEST_F(PageKeys, UnderWordsThatGoByThemselvesAKeyThatAlsoConfirmsSteersHer) {
+  BeginInPlay();
+  BaseDataMananger::Instance().InputMapData().SwapControlKey(Action::Right, Key::J);
+  ScriptMgr::Instance().RunScript("showCaptions(Story_Hall_1,6)");
+  game.Run(1);
+  const float x = She().Postion().x;
+  Press({Key::J}, 0.5f);
+  EXPECT_GT(She().Postion().x, x + 1);
+}
+
 TEST_F(PageKeys, TheMenuLeavesCancelToAPageThatWantsIt) {
   BeginInPlay();
   game.Write("UI/Page/MapPage.xml", "<object name='Map' rect='fill'/>");
