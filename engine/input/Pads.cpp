@@ -105,6 +105,7 @@ float PartFromRest(const SDL_JoyAxisEvent& event) {
 }
 
 const std::vector<std::string>& Pads::Names() { return s_Names; }
+bool Pads::Held(PadControl control) { return s_Presses.Held(control); }
 bool Pads::WentDown(PadControl control) { return s_Presses.WentDown(control); }
 bool Pads::WentUp(PadControl control) { return s_Presses.WentUp(control); }
 bool Pads::AnyWentDown() { return !s_Presses.Down().empty(); }

@@ -74,7 +74,9 @@ class Pads {
   /// Of all that are connected.
   static const std::vector<std::string>& Names();
 
-  /// In this frame. A trigger or a direction of a stick counts as pressed from 0.3 on.
+  /// A trigger or a stick counts as pressed from 0.3 on, and until it is back at 0.25.
+  static bool Held(PadControl control);
+  /// In this frame.
   static bool WentDown(PadControl control);
   static bool WentUp(PadControl control);
   static bool AnyWentDown();

@@ -8,8 +8,8 @@
 template <class Control>
 class Presses {
  public:
-  /// From here on a stick or trigger counts as pressed.
-  static constexpr float Threshold = 0.3f;
+  /// From the first on a stick or trigger counts as pressed, and until it is back at the other: a hand trembles.
+  static constexpr float Threshold = 0.3f, LetsGoAt = 0.25f;
 
   void Set(Control control, float value) { m_Coming.push_back({control, value}); }
 
@@ -20,7 +20,7 @@ class Presses {
     size_t waiting = 0;
     for (size_t i = 0; i < m_Coming.size(); ++i) {
       const auto [control, value] = m_Coming[i];
-      const bool down = IsDown(value);
+      const bool down = std::abs(value) > (Held(control) ? LetsGoAt : Threshold);
       const bool waits =
           (down && WentUp(control)) || std::any_of(m_Coming.begin(), m_Coming.begin() + waiting,
                                                    [&](const Change& c) { return c.control == control; });
@@ -29,24 +29,21 @@ class Presses {
         continue;
       }
       if (down != Held(control)) (down ? m_Down : m_Up).push_back(control);
-      m_Values[control] = value;
+      m_States[control] = {value, down};
     }
     m_Coming.resize(waiting);
   }
 
-  bool Held(Control control) const { return IsDown(Value(control)); }
+  bool Held(Control control) const { return StateOf(control).held; }
   bool WentDown(Control control) const { return Contains(m_Down, control); }
   bool WentUp(Control control) const { return Contains(m_Up, control); }
   /// In the order in which they went down.
   const std::vector<Control>& Down() const { return m_Down; }
-  float Value(Control control) const {
-    const auto found = m_Values.find(control);
-    return found == m_Values.end() ? 0 : found->second;
-  }
+  float Value(Control control) const { return StateOf(control).value; }
 
   void ReleaseAll() {
-    for (const auto& [control, value] : m_Values)
-      if (value != 0) Set(control, 0);
+    for (const auto& [control, state] : m_States)
+      if (state.value != 0) Set(control, 0);
   }
 
  private:
@@ -54,12 +51,19 @@ class Presses {
     Control control;
     float value;
   };
-  static bool IsDown(float value) { return std::abs(value) > Threshold; }
+  struct State {
+    float value = 0;
+    bool held = false;
+  };
+  State StateOf(Control control) const {
+    const auto found = m_States.find(control);
+    return found == m_States.end() ? State() : found->second;
+  }
   static bool Contains(const std::vector<Control>& list, Control control) {
     return std::find(list.begin(), list.end(), control) != list.end();
   }
 
   std::vector<Change> m_Coming;
   std::vector<Control> m_Down, m_Up;
-  std::unordered_map<Control, float> m_Values;
+  std::unordered_map<Control, State> m_States;
 };

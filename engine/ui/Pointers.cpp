@@ -15,7 +15,8 @@ COMPONENT(EventSystem);
 
 namespace {
 
-constexpr float DragBegins = 12;       // units of the canvas, so that a click survives an unsteady finger
+constexpr float Tremble = 6;           // units of the canvas, to each side; no finger rests quite still
+constexpr float DragBegins = 12;       // the same, so that a click survives an unsteady finger
 constexpr float RestTime = 3;          // in seconds; then the mouse isn't in use
 constexpr double ReactionTime = 0.25;  // in seconds; nobody taps sooner what he has only just seen
 
@@ -86,9 +87,10 @@ void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
     if (event.pointer != 0 && event.kind != PointerEvent::Kind::Down && !m_Tracks.contains(event.pointer)) continue;
     Track& track = m_Tracks[event.pointer];
     track.pointer.number = event.pointer;
-    track.pointer.moved = event.position - track.pointer.position;
-    track.pointer.position = event.position;
-    Object* caught = Canvas::At(event.position);
+    const Vector2 place = PlaceOf(track, event);
+    track.pointer.moved = place - track.pointer.position;
+    track.pointer.position = place;
+    Object* caught = Canvas::At(place);
     Move(track, caught);
     switch (event.kind) {
       case PointerEvent::Kind::Down:
@@ -116,6 +118,20 @@ void PointerTracker::Hear(const std::vector<PointerEvent>& events) {
     Move(track, Canvas::At(track.pointer.position));
     if (number != 0) Rest(track);
   }
+}
+
+/// A finger that trembles stays where it is, or it would press again and again at the edge of a button and between two
+/// directions of a stick. It has moved, sideways or up and down, once it draws its anchor along as if by a short
+/// string.
+Vector2 PointerTracker::PlaceOf(Track& track, const PointerEvent& event) {
+  if (event.pointer == 0 || event.kind == PointerEvent::Kind::Down) return track.anchor = event.position;
+  Vector2 place = track.pointer.position;
+  for (const int axis : {0, 1}) {
+    const float to = event.position[axis], slack = Tremble * Canvas::Scale();
+    const float anchor = std::clamp(track.anchor[axis], to - slack, to + slack);
+    if (std::exchange(track.anchor[axis], anchor) != anchor) place[axis] = to;
+  }
+  return place;
 }
 
 PointerTracker::Listeners PointerTracker::Nearest(Object* caught, Touchable::Ear ear) {

@@ -84,6 +84,7 @@ class PointerTracker {
 
   struct Track {
     Pointer pointer;
+    Vector2 anchor{0, 0};  // where the finger rests, more or less
     Listeners over, pressed, clicked, dragged;
     bool dragging = false;
   };
@@ -93,6 +94,7 @@ class PointerTracker {
   static void Tell(const Listeners& listeners, Method method, const Pointer& pointer);
 
   void ShowMouse(const std::vector<PointerEvent>& events);
+  static Vector2 PlaceOf(Track& track, const PointerEvent& event);
   void Move(Track& track, Object* caught);
   void Down(Track& track, Object* caught);
   void Rest(Track& track);

@@ -21,8 +21,10 @@ namespace {
 constexpr float ClickTime = 0.2f;        // a press as short as this is a click
 constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
 constexpr double Pause = 0.45;           // after the last press; the next one has another reason
-constexpr float StickThreshold = 0.3f;
-constexpr float FirmPush = 0.8f;  // no stick drifts this far
+constexpr float FirmPush = 0.8f;         // no stick drifts this far
+
+// So much of how far it leans up or down, and a stick means sideways; once it does, it keeps to that a little longer.
+constexpr float Sideways = 0.5f, StaysSideways = 0.45f;
 
 constexpr PadControl Buttons[] = {PadControl::LeftStickButton,
                                   PadControl::RightStickButton,
@@ -76,16 +78,11 @@ std::span<const Axis> AxesOf(CheckKeyboardInput::DeviesType pad) {
   return StandardAxes;
 }
 
-/// The direction that this axis means now, if any. A stick that leans between two means the stronger one, and sideways
-/// in doubt.
-PadControl Meant(const Axis& axis) {
-  const float value = Pads::Value(axis.axis), size = std::abs(value);
-  if (size <= StickThreshold) return PadControl::None;
-  if (axis.axis == PadControl::LeftStickX && size < std::abs(Pads::Value(PadControl::LeftStickY)) / 2)
-    return PadControl::None;
-  if (axis.axis == PadControl::LeftStickY && size / 2 < std::abs(Pads::Value(PadControl::LeftStickX)))
-    return PadControl::None;
-  return value > 0 ? axis.positive : axis.negative;
+/// The direction that this axis means now, if any.
+PadControl Meant(const Axis& axis, bool sideways) {
+  const bool isOther = axis.axis == (sideways ? PadControl::LeftStickY : PadControl::LeftStickX);
+  if (isOther || !Pads::Held(axis.axis)) return PadControl::None;
+  return Pads::Value(axis.axis) > 0 ? axis.positive : axis.negative;
 }
 
 /// The world lies on none, and is in front of all: what happens there has its own say on who hears keys.
@@ -208,9 +205,9 @@ bool CheckKeyboardInput::IsHeld(InputMapData::EEventFunctionType action) const {
 
 bool CheckKeyboardInput::IsHeld(PadControl control) const {
   for (const Axis& axis : AxesOf(m_CurDeviesType))
-    if (control == axis.negative || control == axis.positive) return Meant(axis) == control;
-  return Pads::Value(control) > StickThreshold || std::ranges::any_of(RawButtons, [control](const auto& button) {
-           return button.second == control && Pads::Value(button.first) > StickThreshold;
+    if (control == axis.negative || control == axis.positive) return Meant(axis, m_LeansSideways) == control;
+  return Pads::Held(control) || std::ranges::any_of(RawButtons, [control](const auto& button) {
+           return button.second == control && Pads::Held(button.first);
          });
 }
 
@@ -372,15 +369,16 @@ void CheckKeyboardInput::ListeningGamepad() {
 
 void CheckKeyboardInput::ListeningAxes() {
   const bool captured = !AnyKeyDownCallback.Empty();
+  const float x = std::abs(Pads::Value(PadControl::LeftStickX)), y = std::abs(Pads::Value(PadControl::LeftStickY));
+  m_LeansSideways = x >= y * (m_LeansSideways ? StaysSideways : Sideways);
   for (const Axis& axis : AxesOf(m_CurDeviesType)) {
-    const float size = std::abs(Pads::Value(axis.axis));
-    if (size <= StickThreshold) {  // at rest
+    if (!Pads::Held(axis.axis)) {
       for (const PadControl direction : {axis.negative, axis.positive})
         if (const Record record = Find(direction)) Release(*record);
       continue;
     }
-    if (size > FirmPush) TakeUp(Hand::Pad);
-    const PadControl direction = Meant(axis);
+    if (std::abs(Pads::Value(axis.axis)) > FirmPush) TakeUp(Hand::Pad);
+    const PadControl direction = Meant(axis, m_LeansSideways);
     if (direction == PadControl::None) continue;
     const Record record = Find(direction);
     if (record && !record->IsReleased()) continue;

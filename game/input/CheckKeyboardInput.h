@@ -108,6 +108,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;
   Hand m_InHand = Hand::Keys;
+  bool m_LeansSideways = true;  // the left stick; between two directions it means the stronger one, and this in doubt
 };
 ENUM_NAMES(CheckKeyboardInput::DeviesType, PC, XBOX, XBOXONE, PS, BeTop, Other)
 ENUM_NAMES(CheckKeyboardInput::Hand, Keys, Pad, Touch)

@@ -9,6 +9,7 @@ COMPONENT(Joystick);
 namespace {
 
 constexpr float Straight = 0.985f;  // the cosine of 10 degrees
+constexpr float Middle = 0.2f;      // of the way out; a thumb that rests there pushes nothing
 
 }
 
@@ -29,9 +30,10 @@ void Joystick::OnDrag(const Pointer& pointer) {
   Vector2 push = (Vector2(m_Base->ToLocal(Vector3(pointer.position, 0))) - base.Center()) / radius;
   const float length = glm::length(push);
   if (length > 1) push /= length;
+  m_Knob->SetLocalPosition(Vector3(base.Center() + push * radius, 0));
+  if (length < Middle) push = {0, 0};
   if (push == m_Push) return;
   m_Push = push;
-  m_Knob->SetLocalPosition(Vector3(base.Center() + push * radius, 0));
 
   Event<>* direction = nullptr;
   const std::pair<Vector2, Event<>*> ways[] = {

@@ -9,7 +9,7 @@
 ///   <Joystick base="Base" knob="Base/Knob" floating="true"/>
 class Joystick : public Touchable {
  public:
-  /// How far it is pushed, up to a length of 1; only when that has changed.
+  /// How far it is pushed, up to a length of 1; only when that has changed. In its middle it isn't pushed.
   Event<Vector2> m_Moved;
   /// The finger is lifted, or the stick switched off under it.
   Event<> m_Released;

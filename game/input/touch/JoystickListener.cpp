@@ -1,6 +1,5 @@
 #include "game/input/touch/JoystickListener.h"
 
-#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/scene/Classes.h"
@@ -11,7 +10,6 @@ COMPONENT(JoystickListener);
 namespace {
 
 constexpr float RightUpTo = 80, LeftFrom = 100;  // degrees from the right, up and down alike
-constexpr float Centre = 0.001f;
 
 using Action = InputMapData::EEventFunctionType;
 constexpr std::pair<const char*, Action> Lights[] = {{"up/Light", Action::Up},
@@ -42,7 +40,7 @@ void JoystickListener::OnEnable() {
 void JoystickListener::DoUpdate() { background->SetActive(joystick->Visible()); }
 
 void JoystickListener::OnMove(Vector2 push) {
-  if (glm::length(push) < Centre) return OnMoveEnd();
+  if (push == Vector2(0)) return OnMoveEnd();
   const float angle = glm::degrees(std::atan2(push.y, push.x));
   if (angle >= -RightUpTo && angle < RightUpTo)
     OnRight();

@@ -98,8 +98,8 @@ TEST_F(UiInputTest, AStickFollowsTheThumb) {
   Point(Kind::Move, {150, 200});
   Point(Kind::Move, {150, 200});
   EXPECT_THAT(witness.Heard(), ElementsAre("up", "0.0,0.5"));
-  Point(Kind::Move, {180, 190});
-  EXPECT_THAT(witness.Heard(), ElementsAre("0.3,0.4"));
+  Point(Kind::Move, {180, 180});
+  EXPECT_THAT(witness.Heard(), ElementsAre("0.3,0.3"));
   Point(Kind::Move, {950, 150});
   EXPECT_THAT(witness.Heard(), ElementsAre("right", "1.0,0.0"));
   EXPECT_EQ(At("stick/base/knob").LocalPosition(), Vector3(100, 0, 0));

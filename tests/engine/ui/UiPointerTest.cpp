@@ -156,6 +156,24 @@ TEST_F(UiPointerTest, EachFingerIsFollowed) {
   EXPECT_THAT(Heard(), ElementsAre("right enter", "right down"));
 }
 
+TEST_F(UiPointerTest, AFingerThatTremblesAtAnEdgeStaysWhereItIs) {
+  Load(R"(
+<object name="page" rect="fill">
+  <object name="left" rect="left bottom 0,0 100x100"><Image/><PointerWitness/></object>
+  <object name="right" rect="left bottom 100,0 100x100"><Image/><PointerWitness/></object>
+</object>)");
+  const auto heard = [this](int pointer) {
+    Point(Kind::Down, {50, 50}, pointer);
+    Heard();
+    for (const float x : {97, 103, 98, 102, 97, 103}) Point(Kind::Move, {x, 50}, pointer);
+    const auto crossings = Heard();
+    Point(Kind::Up, {103, 50}, pointer);
+    return crossings;
+  };
+  EXPECT_THAT(heard(1), ElementsAre("left exit", "right enter"));
+  EXPECT_EQ(heard(0).size(), 10) << "the mouse points to the pixel";
+}
+
 TEST_F(UiPointerTest, ADragTakesThePointerFromTheButtonInIt) {
   Load(R"(
 <object name="page" rect="fill"><DragWitness/>
@@ -165,7 +183,7 @@ TEST_F(UiPointerTest, ADragTakesThePointerFromTheButtonInIt) {
   Point(Kind::Move, {55, 50});
   Heard();
   Point(Kind::Move, {80, 50});
-  EXPECT_THAT(Heard(), ElementsAre("button up", "drag", "by 25"));
+  EXPECT_THAT(Heard(), ElementsAre("button up", "drag", "by 30"));
   Point(Kind::Up, {80, 50});
   EXPECT_THAT(Heard(), ElementsAre("dropped", "button exit"));
 

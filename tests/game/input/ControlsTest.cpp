@@ -183,6 +183,7 @@ TEST_F(ControlsTest, AStickHoldsWhereItLeansAndNothingAtRest) {
     const char* held;
   } cases[] = {
       {"a drift", {{0.25f, -0.25f}}, ""},
+      {"at its edge", {{0.32f, 0}, {0.28f, 0}, {0.32f, 0}}, "1-9 Right"},
       {"sideways in doubt", {{0.5f, 0.9f}}, "1-3 Right"},
       {"steeply up", {{0.4f, 0.9f}}, "1-3 Up"},
       {"along the rim", {{1, 0}, {0.4f, 0.9f}, {0.2f, 0.9f}}, "1-6 Right, 4-9 Up"},
@@ -202,6 +203,17 @@ TEST_F(ControlsTest, AStickHoldsWhereItLeansAndNothingAtRest) {
     for (const Vector2 place : test.places) lean(place, "3");
     EXPECT_EQ(lean({0, 0}, "40"), test.held) << test.name;
   }
+}
+
+TEST_F(ControlsTest, AStickThatTremblesBetweenTwoDirectionsMeansOne) {
+  Pads::Set(PadControl::LeftStickY, 0.9f);
+  for (const auto& [from, meant] : {std::pair(1.0f, Action::Right), {0.0f, Action::Up}})
+    for (const float x : {from, 0.44f, 0.42f, 0.44f}) {
+      Pads::Set(PadControl::LeftStickX, x);
+      game.Frames(1);
+      for (const Action action : {Action::Right, Action::Up})
+        EXPECT_EQ(Controls().IsHeld(action), action == meant) << x;
+    }
 }
 
 TEST_F(ControlsTest, APadThatIsUnpluggedLetsGo) {
