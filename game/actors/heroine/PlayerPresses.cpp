@@ -81,11 +81,14 @@ bool Player::JumpNow() {
       State<ActionStateClimbingWall>(EActionState::climbingWall).ClimbingJump();
       letsGo = true;
       break;
-    case EActionState::swing:
-      if (State<ActionStateSwing>(EActionState::swing).IsGrasping()) return true;  // the jump that took her there
-      State<ActionStateSwing>(EActionState::swing).ExitSwing();
+    case EActionState::swing: {
+      auto& swing = State<ActionStateSwing>(EActionState::swing);
+      if (swing.IsGrasping()) return true;  // the jump that took her there
+      if (!swing.Hangs()) return false;
+      swing.ExitSwing();
       allowAir = letsGo = true;
       break;
+    }
     case EActionState::climbing:
       State<ActionStateClimbing>(EActionState::climbing).FinishClimb();
       allowAir = letsGo = true;

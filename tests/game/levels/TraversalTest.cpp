@@ -206,6 +206,18 @@ TEST_F(Traversal, ARingCatchesHerHoweverSheFliesByAndAPressTooManyDoesNotThrowHe
   }
 }
 
+TEST_F(Traversal, AJumpIsAnsweredAsSoonAsSheIsSeenToHoldTheRing) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
+  for (const int frames : {4, 7, 11}) {
+    Put({-1.2f, 0});
+    JumpAtTheRing();
+    m_Game.Frames(frames);
+    Tap(Key::Space, 1.2f);
+    EXPECT_TRUE(Stands()) << frames;
+    EXPECT_GT(Here().x, 5) << frames;
+  }
+}
+
 TEST_F(Traversal, AJumpOffARingLeadsTheWaySheFaces) {
   Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
   for (const bool right : {true, false}) {

@@ -9,7 +9,7 @@
 namespace {
 constexpr float DrawSpeed = 15;     // from where she reaches for the ring to below it
 constexpr float ArmsLength = 0.6f;  // from there she holds it
-constexpr float GraspTime = 0.2f;   // for which a press may still mean the way there
+constexpr float GraspTime = 0.05f;  // for which a press may still mean the way there
 }
 
 void ActionStateSwing::Begin() {

@@ -23,6 +23,8 @@ class ActionStateSwing : public ActionStateBase {
   void ExitSwing() { SetFinished(true); }
   /// She has only just taken hold of it.
   bool IsGrasping() const;
+  /// She has come to below it, and can leap from there.
+  bool Hangs() const { return !m_Place; }
 
  private:
   enum class State { Reach, Begin, Swing, ChangeFace };
