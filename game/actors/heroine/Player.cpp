@@ -177,7 +177,7 @@ bool Player::Run(bool isRight) {
     case EActionState::grap:
       break;
     case EActionState::climbing:
-      if (State<ActionStateClimbing>(EActionState::climbing).GetsOff(right)) Jump();
+      if (State<ActionStateClimbing>(EActionState::climbing).GetsOff()) Jump();
       break;
     default:
       if (LocalScale().x != side) SetLocalScale({side, 1, 1});

@@ -79,7 +79,7 @@ TEST_F(Traversal, SheClimbsDownALadderOrJumpsOffIt) {
 TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
   Begin({.things = Thing("Ladder", 201, "3.65,3"), .ground = Rampart()});
   for (const float rest : {0.f, 0.5f})
-    for (const float feet : {4.8f, 5.2f, 5.5f})
+    for (const float feet : {4.2f, 4.8f, 5.2f, 5.5f})
       for (const Key side : {Key::A, Key::D, Key::Space}) {
         SCOPED_TRACE(fmt::format("{} at {} after {} s", ToText(side), feet, rest));
         Put({3.5f, 0});

@@ -8,7 +8,7 @@
 namespace {
 constexpr float ClimbingSpeed = 1.5f;
 constexpr float FirstStep = 4;    // times as fast, to get off the ground
-constexpr float UpperEnd = 1.3f;  // so far below the top her chest is above it
+constexpr float UpperEnd = 1.9f;  // so far below the top her head is above it
 }
 
 void ActionStateClimbing::Begin() {
@@ -122,9 +122,9 @@ void ActionStateClimbing::ClimbingJump() {
   if (m_curState != SubState::climbingJump) ChangeRunState(SubState::climbingJump);
 }
 
-bool ActionStateClimbing::GetsOff(bool right) const {
+bool ActionStateClimbing::GetsOff() const {
   if (m_IsAsked) return false;
-  if (m_curState == SubState::climbingJump) return right != m_Character().FaceRight();
+  if (m_curState == SubState::climbingJump) return true;  // half over it
   const auto* ladder = dynamic_cast<const InteractiveItem*>(m_Character().InReach(EInteractState::InLadder));
   if (!ladder || m_curState != SubState::climbingIdle) return false;
   const float top = ladder->Postion().y + ladder->BaseData.BaseObj.ObjPhy.height / 2;

@@ -30,7 +30,7 @@ class ActionStateClimbing : public ActionStateBase {
   /// The top is reached; the ladder is left.
   void ClimbingJump();
   /// At its upper end a direction takes her off it, to either side.
-  bool GetsOff(bool right) const;
+  bool GetsOff() const;
   void ExitClimbing();
   void ClimbingAttack(bool isUp);
   void FinishClimb() { ChangeRunState(SubState::none); }
