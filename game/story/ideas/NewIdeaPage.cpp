@@ -145,9 +145,9 @@ bool NewIdeaPage::OpenIdea(int id) {
 Task NewIdeaPage::ShowList(float delay, Ref<NewIdeaPage> page) {
   MyPlayer::Instance()->IdeaOpen = true;
   if (delay > 0) co_await Seconds(delay);
+  if (!page->IsChoosing()) page->CheckInputListener(true);  // who can read it can answer
   co_await FadeEvent(*page, true, &page->List().Self(), fadeInTime, {});
   page->List().Self().Get<CanvasGroup>().SetAlpha(1);
-  if (!page->IsChoosing()) page->CheckInputListener(true);
 }
 
 // --- going
@@ -338,7 +338,6 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
     for (const auto& item : items) FadeEvent(*page, true, item, fadeInTime, {});
   }
   if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
-  co_await Seconds(fadeInTime);
   page->CheckInputListener(true);
 }
 

@@ -42,7 +42,6 @@ bool NewIdeaPage::OpenMissonIdea() {
   List().SetActiveBySC(major);
   ActiveChoose();
   PlayUIAudio(EUIAudioType::UIPageSwitch);
-  CheckInputListener(true);
   m_Coming = ShowList(0, this);
   return true;
 }

@@ -1,3 +1,4 @@
+#include "engine/ui/Canvas.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -215,6 +216,18 @@ TEST_F(Ideas, AQuestThatEndsStrikesItsOptionOut) {
   Open();
   for (const char* line : {"setQuestState(11,failed)", "setQuestState(13,passed)"}) RunLine(line);
   EXPECT_THAT(Items(), ElementsAre("mission_110"));
+}
+
+TEST_F(Ideas, WhatCanBeReadCanBeChosen) {
+  Begin(Option("A") + Option("B"), Held);
+  RunLine("openIdea(9)");
+  game.Run(0.7f);
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, ElementsAre("A"));
+  for (int frame = 0; frame < 120 && Widget("NewIdeaPage").Get<CanvasGroup>().Alpha() < 1; ++frame) game.Frames(1);
+  game.Frames(2);
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, ElementsAre("A", "B"));
 }
 
 TEST_F(IdeaClocks, WithTheLastOptionTheIdeaRunsOut) {
