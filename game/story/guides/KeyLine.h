@@ -12,6 +12,7 @@
 class KeyLine : public TextAddImage, public SpeaksLanguage {
  public:
   void Refresh();
+  const std::vector<InputMapData::EEventFunctionType>& Actions() const { return m_Actions; }
   void RefreshLanguage() override { Refresh(); }
   /// As large as it is seen.
   Vector2 ShownSize() const { return PreferredSize() * Self().Scale().x; }

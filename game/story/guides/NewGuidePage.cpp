@@ -22,6 +22,9 @@ constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no t
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
+constexpr InputMapData::EEventFunctionType Steering[] = {
+    InputMapData::EEventFunctionType::Left, InputMapData::EEventFunctionType::Right,
+    InputMapData::EEventFunctionType::Up, InputMapData::EEventFunctionType::Down};
 
 bool GoesByItself(EGuideType type) {
   using enum EGuideType;
@@ -46,7 +49,6 @@ std::string WithTags(std::string_view text, const std::vector<std::string>& tags
 void NewGuidePage::RegisterControl() {
   AddInputListener();
   m_AdjustOperateMoveMgr = Child("Move").Add<AdjustOperateMgr>();
-  m_AdjustOperateUsePotionMgr = Child("UsePotion").Add<AdjustOperateMgr>();
   Child("Move").SetActive(false);
 }
 
@@ -76,7 +78,6 @@ void NewGuidePage::EnterGuide(EGuideType type) {
   m_CurType = type;
 
   if (type == EGuideType::Move) ShowMoveKeys(false);
-  if (type == EGuideType::UsePotion) m_AdjustOperateUsePotionMgr->AdjustOperateImage({{Action::PropUse}});
   RefreshLanguage();
 
   if (!GoesByItself(type)) SetInputInfo();
@@ -96,6 +97,7 @@ void NewGuidePage::SetInputInfo() {
   Child("Shade").SetActive(true);
   if (auto* hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage)) hud->DecideKeys();
   m_IsKey = m_InputListener->m_CoversOthers = true;
+  HearTaughtKeys(true);
   if (m_Time <= NoTime) m_Time = WaitCheckTime;
 }
 
@@ -155,6 +157,17 @@ void NewGuidePage::CheckInputListener(bool isActive) {
   UIPageBase::CheckInputListener(isActive);
 }
 
+/// A key that the card tells of goes on from it as well, but for those that steer her: who runs into a card may still
+/// be tapping them.
+void NewGuidePage::HearTaughtKeys(bool hear) {
+  for (const KeyLine* line : m_CurGuide->GetAllBelow<KeyLine>())
+    for (const Action key : line->Actions()) {
+      if (std::ranges::count(Steering, key) > 0) continue;
+      const InputListener::DelegeteEvent call{key, Trigger::Down, -1, Handler<>(this, &NewGuidePage::onOKPressedEvent)};
+      hear ? m_InputListener->AddDelegate(call) : m_InputListener->RemoveDelegate(call);
+    }
+}
+
 void NewGuidePage::onOKPressedEvent() {
   CheckInputListener(false);
   ReadyToClose();
@@ -169,6 +182,7 @@ void NewGuidePage::ReadyToClose() {
     m_CurType = EGuideType::MoveHold;
     Child("Move/J").SetActive(true);
     Child("Move/J").SetLocalPosition(MoveTextPlace);
+    HearTaughtKeys(true);
     return FitMoveBack();
   }
   StopTasks();
@@ -196,7 +210,10 @@ void NewGuidePage::HidePage() {
 
 void NewGuidePage::EndCurrent() {
   ReleaseHeroine();
-  if (m_CurGuide) m_CurGuide->SetActive(false);
+  if (m_CurGuide) {
+    HearTaughtKeys(false);
+    m_CurGuide->SetActive(false);
+  }
   Child("Shade").SetActive(false);
   const EGuideType ended = std::exchange(m_CurType, EGuideType::None);
   if (ended == EGuideType::None) return;

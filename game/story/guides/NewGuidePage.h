@@ -40,6 +40,7 @@ class NewGuidePage : public UIPageBase {
   void ShowMoveKeys(bool second);
   void FitMoveBack() const;
   bool IsDone();
+  void HearTaughtKeys(bool hear);
   void onOKPressedEvent();
   void ReadyToClose();
   void ReleaseHeroine();
@@ -56,5 +57,5 @@ class NewGuidePage : public UIPageBase {
   bool m_HasClimbed = false;  // since it came
   bool m_bIsMove = false;     // the panel Move is at its second step
 
-  Ref<AdjustOperateMgr> m_AdjustOperateMoveMgr, m_AdjustOperateUsePotionMgr;
+  Ref<AdjustOperateMgr> m_AdjustOperateMoveMgr;
 };

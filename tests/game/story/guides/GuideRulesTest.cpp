@@ -122,6 +122,27 @@ TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
   }
 }
 
+TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromIt) {
+  BeginInPlay();
+  for (const Hand hand : {Hand::Keys, Hand::Pad})
+    for (const auto& [kind, key] : {std::pair(GuideKind::UsePotion, Action::PropUse),
+                                    {GuideKind::GetGS, Action::SpeacilAttack},
+                                    {GuideKind::GetLB, Action::BowAttack},
+                                    {GuideKind::Attack, Action::Roll},
+                                    {GuideKind::Idea, Action::Idea}}) {
+      SCOPED_TRACE(ToText(hand) + ToText(kind));
+      TakeUp(hand);
+      Guides().StartGuide(kind, 0.1f);
+      game.Run(0.5f);
+      Do(Action::Interaction);
+      EXPECT_FALSE(Guides().IsGuideEnd(kind)) << "it tells of another";
+      Do(key);
+      game.Run(0.3f);
+      EXPECT_TRUE(Guides().IsGuideEnd(kind));
+      EXPECT_TRUE(PlayGoesOn());
+    }
+}
+
 TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
   BeginInPlay();
   for (const EGuideType kind : {GuideKind::Roll, GuideKind::Quell, GuideKind::SSD, GuideKind::ChangeWeapon})
