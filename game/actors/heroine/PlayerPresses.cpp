@@ -27,6 +27,13 @@ bool TakesOff(const Player& she) {
          she.State<ActionStatePlayerJump>(EActionState::playerJump).TakesOff();
 }
 
+/// She is half over the top of a ladder. A blow from there would end at its foot.
+bool ClimbsOver(const Player& she) {
+  return she.CurActionState() == EActionState::climbing &&
+         she.State<ActionStateClimbing>(EActionState::climbing).getCurState() ==
+             ActionStateClimbing::SubState::climbingJump;
+}
+
 }
 
 void Player::Ask(Press press) {
@@ -40,10 +47,10 @@ void Player::TryPress() {
   if (m_Press.Answer && (this->*m_Press.Answer)()) ForgetPress();
 }
 
-/// Neither a blow nor a hit-stop uses up her patience.
+/// Neither a blow nor a hit-stop uses up her patience, nor the last step of a ladder.
 void Player::TickPress() {
   TryPress();
-  if (!m_Press.Answer || m_ActionPhysicsEx->IsPause() || IsStriking()) return;
+  if (!m_Press.Answer || m_ActionPhysicsEx->IsPause() || IsStriking() || ClimbsOver(*this)) return;
   if ((m_Press.Patience -= Time::Delta()) <= 0) ForgetPress();
 }
 
@@ -150,7 +157,7 @@ bool Player::StrikeNow() {
 
 bool Player::Strike(AttackType type, PlayerAttackFormsData::Trigger trigger) {
   if (IdeaOpen || IsLimited()) return true;
-  if (TakesOff(*this)) return false;
+  if (TakesOff(*this) || ClimbsOver(*this)) return false;
   auto& attack = State<ActionStatePlayerAttack>(EActionState::playerAttack);
   if (CurActionState() == EActionState::grap) return State<ActionStateGrap>(EActionState::grap).AttackD(type, trigger);
   if (IsStriking()) return attack.Attack(type, trigger);

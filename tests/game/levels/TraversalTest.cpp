@@ -96,6 +96,18 @@ TEST_F(Traversal, AtTheUpperEndOfALadderADirectionTakesHerOffItAndDownBackOn) {
         }
       }
 
+  for (const Key key : {Key::J, Key::K, Key::I}) {
+    SCOPED_TRACE(ToText(key));
+    Put({3.5f, 0});
+    Input::Press(Key::W);
+    Until([] { return Here().y > 5.5f; }, 6);
+    Input::Release(Key::W);
+    Tap(key, 0);
+    EXPECT_TRUE(Until([] { return Is(EActionState::playerAttack) || Is(EActionState::PlayerRoll); }, 1));
+    Wait(1.5f);
+    EXPECT_NEAR(Here().y, 6, 0.1) << "she was half over it";
+  }
+
   for (const float x : {4.1f, 4.4f}) {
     Put({x, 6});
     Wait(0.2f);
