@@ -168,7 +168,7 @@ TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
     game.Run(0.6f);
     const Vector2 centre = mode == std::string("Static") ? Stick() : Vector2(400, 300);
     Point(Kind::Down, centre);
-    for (const float degrees : {45, 20, 85, -175, 120, -90}) {
+    for (const float degrees : {45, 20, 85, 79, 85, -175, 120, -90}) {
       Point(Kind::Move, centre + 100.0f * Vector2(std::cos(Radians(degrees)), std::sin(Radians(degrees))));
       for (const Kind kind : {Kind::Down, Kind::Up}) Point(kind, centre + Vector2(90, 0), LeftThumb);  // a stray one
     }
@@ -178,6 +178,19 @@ TEST_F(Touch, TheSticksFavourRunningAndPressEachDirectionOnce) {
     Point(Kind::Up, centre);
     EXPECT_EQ(m_Heard, "");
   }
+}
+
+TEST_F(Touch, AThumbThatRestsInTheMiddleOfTheStickPressesNothing) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  Listen();
+  const Vector2 centre = Stick();
+  Point(Kind::Down, centre + Vector2(2, -9));
+  for (const Vector2 rest : {Vector2(8, 3), {-12, -7}, {0, -25}, {25, 0}}) Point(Kind::Move, centre + rest);
+  EXPECT_EQ(m_Heard, "");
+  for (const float x : {35, 28, 34, 27, 15}) Point(Kind::Move, centre + Vector2(x, 0));
+  EXPECT_EQ(m_Heard, "+D-D");
+  Point(Kind::Up, centre);
 }
 
 TEST_F(Touch, AFingerSlidesOverTheFourButtonsAndTheMouseDoesNot) {
