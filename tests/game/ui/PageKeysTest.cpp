@@ -125,14 +125,18 @@ TEST_F(PageKeys, AKeyThatIsLetGoBehindAMenuDoesNotStayHeld) {
     }
 }
 
-TEST_F(PageKeys, UnderWordsThatGoByThemselvesAKeyThatAlsoConfirmsSteersHer) {
+/// One goes on in talks, the other skips scenes.
+TEST_F(PageKeys, UnderWordsThatGoByThemselvesAnyKeySteersHer) {
   BeginInPlay();
-  BaseDataMananger::Instance().InputMapData().SwapControlKey(Action::Right, Key::J);
+  ScriptMgr::Instance().ListenForSkip();
   ScriptMgr::Instance().RunScript("showCaptions(Story_Hall_1,6)");
   game.Run(1);
-  const float x = She().Postion().x;
-  Press({Key::J}, 0.5f);
-  EXPECT_GT(She().Postion().x, x + 1);
+  for (const Key key : {Key::J, Key::K}) {
+    BaseDataMananger::Instance().InputMapData().SwapControlKey(Action::Right, key);
+    const float x = She().Postion().x;
+    Press({key}, 0.5f);
+    EXPECT_GT(She().Postion().x, x + 1) << ToText(key);
+  }
 }
 
 TEST_F(PageKeys, TheMenuLeavesCancelToAPageThatWantsIt) {
