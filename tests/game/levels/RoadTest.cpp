@@ -129,7 +129,9 @@ TEST_F(RoadOfTheFord, TheMillGateShutsNeitherHerNorTheBoxOut) {
   m_Bot.Wait(0.3f, {Key::H});
   m_Bot.Wait(4, {Key::H, Key::D});
   EXPECT_NEAR(box.Postion().x, 34.2, 0.2);
-  EXPECT_TRUE(bars());
+  place(*MyPlayer::Instance(), 38);
+  m_Bot.Wait(0.5f);
+  EXPECT_TRUE(bars()) << "open as it is";
 
   for (const bool isBox : {true, false}) {
     SCOPED_TRACE(isBox ? "the box is behind it" : "she is behind it");
