@@ -49,7 +49,9 @@ bool Bot::FollowGuide() {
   const Key toward = way > 0 ? Key::D : Key::A;
   if (!partner) {
     Frame();
-  } else if (std::abs(way) > 2.2f || MyPlayer::Instance()->FaceRight() != (way > 0)) {
+  } else if (std::abs(way) > 2.2f) {
+    Step({partner->Postion().x, Anywhere});  // over a box, if need be
+  } else if (MyPlayer::Instance()->FaceRight() != (way > 0)) {
     Frame({toward});
   } else if (blades) {
     for (const Key key : {Key::S, toward}) Tap(key, 0.02f);
