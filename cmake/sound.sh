@@ -12,10 +12,12 @@
 #   at STEP …       where that voice begins, each time anew; without this, once at 0
 #   round STEPS     the tune's length; what still rings then is heard at its beginning
 set -euE
-recipe=$1 out=$2 number=0 channels=1 layers=() step=0 voice=() notes=() before=() entries=()
+export LC_ALL=C # or awk would write 1,5 where the language does, and sox read 1
+recipe=$(realpath "$1") out=$(realpath "$2") number=0 channels=1 layers=() step=0 voice=() notes=() before=() entries=()
 work=$(mktemp -d)
 trap 'rm -r "$work"' EXIT
 trap 'echo "$recipe:$number: this line makes no sound" >&2' ERR
+cd "$work" # sox hands its pipes to a shell, in which a path might fall apart
 
 # Notes that lie the voice's steps apart never overlap, so each such lane is its notes one after the other.
 sing() {
@@ -26,7 +28,7 @@ sing() {
     row=()
     for ((at = lane; at < ${#notes[@]}; at += rings)); do
       note=${notes[at]}
-      row+=("$work/$number-$note.wav")
+      row+=("$number-$note.wav")
       [[ -e ${row[-1]} ]] && continue
       local sound=("${voice[@]:1}")
       [[ $note == . ]] && sound=(synth 0.01 sine 1 vol 0)
@@ -35,15 +37,15 @@ sing() {
     done
     lanes+=(-v 1 "|sox ${row[*]} -p pad $((lane * step))s")
   done
-  sox -m "${lanes[@]}" -b 32 "$work/voice-$number.wav"
-  for at in "${entries[@]}"; do layers+=("|sox $work/voice-$number.wav -p pad $((at * step))s"); done
+  sox -m "${lanes[@]}" -b 32 "voice-$number.wav"
+  for at in "${entries[@]}"; do layers+=("|sox voice-$number.wav -p pad $((at * step))s"); done
   before=("${notes[@]}") notes=() voice=()
 }
 
 whole() {
   sing
   ((${#layers[@]} == 0)) && return
-  if ((${#layers[@]} == 1)); then sox "${layers[0]}" "$work/all.wav"; else sox -m "${layers[@]}" "$work/all.wav"; fi
+  if ((${#layers[@]} == 1)); then sox "${layers[0]}" all.wav; else sox -m "${layers[@]}" all.wav; fi
   layers=()
 }
 
@@ -53,8 +55,8 @@ while read -ra words; do
     '' | '#'*) ;;
     stereo) channels=2 ;;
     synth)
-      layers+=("$work/$number.wav")
-      sox -n -r 44100 -b 32 -c $channels "$work/$number.wav" "${words[@]}" ;;
+      layers+=($number.wav)
+      sox -n -r 44100 -b 32 -c $channels $number.wav "${words[@]}" ;;
     step) step=$(awk "BEGIN { print int(${words[1]} * 44100) }") ;;
     voice)
       sing
@@ -64,20 +66,20 @@ while read -ra words; do
     round)
       whole
       length=$(awk "BEGIN { printf \"%.5f\", ${words[1]} * $step / 44100 }")
-      sox -V1 "$work/all.wav" "$work/begin.wav" pad 0 "$length" trim 0 "$length"
-      sox -V1 "$work/all.wav" "$work/end.wav" pad 0 "$length" trim "$length" "$length"
-      sox -m -v 1 "$work/begin.wav" -v 1 "$work/end.wav" "$work/all.wav" ;;
+      sox -V1 all.wav begin.wav pad 0 "$length" trim 0 "$length"
+      sox -V1 all.wav end.wav pad 0 "$length" trim "$length" "$length"
+      sox -m -v 1 begin.wav -v 1 end.wav all.wav ;;
     all)
       whole
-      sox "$work/all.wav" "$work/next.wav" "${words[@]:1}"
-      mv "$work/next.wav" "$work/all.wav" ;;
+      sox all.wav next.wav "${words[@]:1}"
+      mv next.wav all.wav ;;
     loop)
       whole
-      sox "$work/all.wav" "$work/end.wav" trim "-${words[1]}" fade q 0 "${words[1]}" "${words[1]}"
-      sox "$work/all.wav" "$work/begin.wav" trim 0 "-${words[1]}" fade q "${words[1]}"
-      sox -m -v 1 "$work/begin.wav" -v 1 "$work/end.wav" "$work/all.wav" ;;
+      sox all.wav end.wav trim "-${words[1]}" fade q 0 "${words[1]}" "${words[1]}"
+      sox all.wav begin.wav trim 0 "-${words[1]}" fade q "${words[1]}"
+      sox -m -v 1 begin.wav -v 1 end.wav all.wav ;;
     *) false ;;
   esac
 done <"$recipe"
 whole
-if [[ $out == *.ogg ]]; then sox "$work/all.wav" -C 6 "$out"; else sox "$work/all.wav" -b 16 "$out"; fi
+if [[ $out == *.ogg ]]; then sox all.wav -C 6 "$out"; else sox all.wav -b 16 "$out"; fi
