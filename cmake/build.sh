@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # build.sh FOLDER TYPE TARGET: installs the packages that are missing and builds TARGET in build/FOLDER.
 set -eu
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
 
 mapfile -t needed < <(grep '^[a-z]' cmake/packages.txt)
 installed=" $(dpkg-query -W -f '${db:Status-Abbrev}${Package} ' "${needed[@]}" 2>/dev/null || true)"
@@ -22,5 +22,7 @@ fi
 mkdir -p "build/$1"
 exec {lock}>"build/$1/lock"
 flock "$lock"
-[ -f "build/$1/build.ninja" ] || cmake -S . -B "build/$1" -G Ninja -DCMAKE_BUILD_TYPE="$2" >/dev/null
+# What CMake writes holds only where it was written, so a game that was moved or copied since begins anew.
+[ -f "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
+  cmake --fresh -S . -B "build/$1" -G Ninja -DCMAKE_BUILD_TYPE="$2" >/dev/null
 cmake --build "build/$1" --target "$3"
