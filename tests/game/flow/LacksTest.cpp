@@ -68,6 +68,7 @@ TEST_F(Lacks, WithoutASoundDeviceTheTitleSaysSoAndSheIsPlayed) {
     fmt::print(stderr, "{}\n", Tip());
     BeginInPlay();
     const bool played = PlayGoesOn() && game.m_Errors.empty();
+    GameSaveMgr::Instance().Finish();  // or a save would come into the folder while it goes
     std::filesystem::remove_all(game.Folder());
     _exit(played ? 0 : 1);
   };
