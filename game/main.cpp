@@ -2,6 +2,7 @@
 #include <fmt/core.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <memory>
 #include <optional>
 
@@ -142,6 +143,8 @@ bool Play(const Options& options) {
 }
 
 int main(int count, char** words) {
+  // Only a whole path counts there. SDL would take an empty one for the root of the disk.
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data != '/') unsetenv("XDG_DATA_HOME");
   Options options;
   if (!Read(count, words, options)) {
     fmt::print(stderr, Usage);
