@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr char FontFile[] = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";  // of the package fonts-wqy-microhei
+constexpr char FontFile[] = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+constexpr char FontPackage[] = "fonts-wqy-microhei";
 constexpr int TextureSize = 1024;
 constexpr size_t ManyTextures = 6;
 constexpr char32_t Unknown = U'□';
@@ -45,8 +46,11 @@ struct Letters {
   int age = 1;
 
   Letters() {
-    if (FT_Init_FreeType(&library) || FT_New_Face(library, FontFile, 0, &face))
-      Log::Error("texts stay invisible: there is no font {}", FontFile);
+    if (!FT_Init_FreeType(&library) && !FT_New_Face(library, FontFile, 0, &face)) return;
+    const bool on = Log::On();
+    Log::SetOn(true);  // for nothing in the window can tell the player
+    Log::Error("texts stay invisible: there is no font {}, which is in the package {}", FontFile, FontPackage);
+    Log::SetOn(on);
   }
 };
 
