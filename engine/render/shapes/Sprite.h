@@ -8,7 +8,8 @@ class Shader;
 ///
 ///   <Sprite picture="level1/tree" color="#FFFFFF80" order="2"/>
 ///
-/// A shader of its own is told the game's "_Time", and as "_Rect" the corners of the picture in its texture.
+/// A shader of its own is told the game's "_Time", and as "_Rect" the corners of the picture in its texture. The time
+/// begins anew after 1000 s, so what goes round by it makes whole rounds in them: 0.35 a second, but not 1 / 3.
 class Sprite final : public Renderer {
  public:
   std::shared_ptr<Picture> m_Picture;

@@ -25,14 +25,17 @@ void Prop::Place() const {
 
 void Prop::Cut(Sheet& sheet) const {
   if (m_Placed.empty() && !m_Pictures.empty()) Place();
-  const float now = float(Time::Now()), angle = Radians(m_Angle + m_Turns * now);
+  // Each movement counts from its last whole round, or it would go by jerks after days.
+  const auto moved = [](float speed, float round) { return float(std::fmod(speed * Time::Now(), round)); };
+  const float angle = Radians(m_Angle + moved(m_Turns, 360)), wind = moved(WindSpeed, 2 * Pi);
+  const float drift = moved(m_Drifts, m_Reach.Size().x);
   const Vector2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
   const float below = m_Hold == PropHold::Foot ? 0 : m_Hold == PropHold::Middle ? 0.5f : 1;
   for (auto [picture, point, size] : m_Placed) {
     const Vector2 across = right * size.x;
-    const Vector2 along = (up + right * m_Sway * std::sin(now * WindSpeed + point.x * WindWave)) * size.y;
+    const Vector2 along = (up + right * m_Sway * std::sin(wind + point.x * WindWave)) * size.y;
     if (m_Drifts != 0) {
-      const float laps = (point.x + m_Drifts * now - m_Reach.min.x) / m_Reach.Size().x;
+      const float laps = (point.x + drift - m_Reach.min.x) / m_Reach.Size().x;
       point.x = m_Reach.min.x + (laps - std::floor(laps)) * m_Reach.Size().x;
     }
     const Vector2 corner = point - across * 0.5f - along * below;

@@ -53,5 +53,7 @@ void MyUVOffset::OnStart() {
 }
 
 void MyUVOffset::OnFrame() {
-  if (_mat) _mat->Set("_OffsetMap", OffsetSpeed * float(Time::Now()));
+  // After a whole picture the waves are where they were.
+  const auto offset = [](float speed) { return float(std::fmod(speed * Time::Now(), 1)); };
+  if (_mat) _mat->Set("_OffsetMap", Vector2(offset(OffsetSpeed.x), offset(OffsetSpeed.y)));
 }
