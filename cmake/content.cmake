@@ -17,7 +17,7 @@ target_compile_options(atlas PRIVATE -O2 -fno-sanitize=all)
 target_link_options(atlas PRIVATE -fno-sanitize=all)
 
 set(DRAWN ${CMAKE_BINARY_DIR}/drawn)
-file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/*.svg)
+file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/[^.]*.svg)
 foreach(drawing ${drawings})
   cmake_path(REMOVE_EXTENSION drawing LAST_ONLY OUTPUT_VARIABLE picture)
   cmake_path(GET picture PARENT_PATH folder)
@@ -37,7 +37,7 @@ add_custom_command(OUTPUT ${CONTENT_BUILT}/Pictures.xml DEPENDS atlas ${drawn} $
   COMMAND atlas ${CONTENT_SOURCES} ${DRAWN} ${DRAWN}/list.txt ${CONTENT_BUILT})
 
 # Sounds: one of each recipe. Tunes and ambiences are long, so they are packed.
-file(GLOB_RECURSE recipes CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/*.sox)
+file(GLOB_RECURSE recipes CONFIGURE_DEPENDS RELATIVE ${CONTENT_SOURCES} ${CONTENT_SOURCES}/[^.]*.sox)
 foreach(recipe ${recipes})
   cmake_path(GET recipe PARENT_PATH folder)
   set(ending ogg)

@@ -2,7 +2,7 @@
 # moves, the two actors or the studio change, but not for every change of code. Where they can't be made the build goes
 # on, and tries again the next time.
 file(GLOB_RECURSE filmed CONFIGURE_DEPENDS
-  content/Studio/* content/Effect/* content/Skeletons/MC/* content/Skeletons/QJSwordman/*)
+  content/Studio/[^.]* content/Effect/[^.]* content/Skeletons/MC/[^.]* content/Skeletons/QJSwordman/[^.]*)
 foreach(file Config/MoveDemos.csv Config/AttackForms.csv Config/BulletTemplate.xml Config/ActorData/MC.xml
     Skeletons/MC.skeleton Skeletons/PaperFigure.skeleton Skeletons/QJSwordman.skeleton)
   list(APPEND filmed ${CONTENT_SOURCES}/${file})

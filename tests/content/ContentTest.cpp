@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "ContentFolders.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Files.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "game/devtools/check/ContentCheck.h"
@@ -50,9 +51,9 @@ TEST(Content, ABlowIsAnnouncedByOneStar) {
   constexpr float Seen = 0.05f, Step = 0.5f;
   TestGame game(EGameState_LogIn);
   int stars = 0;
-  for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(ContentSources) / "Skeletons")) {
-    if (file.path().extension() != ".skeleton") continue;
-    const auto figure = Assets::Load<SkeletonData>("Skeletons/" + file.path().stem().string());
+  for (const auto& file : AssetFiles(std::filesystem::path(ContentSources) / "Skeletons")) {
+    if (file.extension() != ".skeleton") continue;
+    const auto figure = Assets::Load<SkeletonData>("Skeletons/" + file.stem().string());
     const auto* star = figure->FindSlot("glint");
     if (!star) continue;
     for (const auto& clip : figure->clips) {
@@ -196,6 +197,9 @@ TEST(Content, WhatAScriptNamesInVainIsFoundWhereverItStands) {
   TestEngine engine;
   engine.Write("Config/LanguageStory_CN.csv", "Both,好\nChinese,好\nBoth,又\n");
   engine.Write("Config/LanguageStory_US.csv", "Both,Well, then\nEnglish,Yes\n");
+  for (const char* leftover : {"Config/LanguageStory_CN.csv.orig", "Config/LanguageStory_CN.csv~",
+                               "Config/.#LanguageStory_CN.csv", "ScenePart/94/.Part_1.xml"})
+    engine.Write(leftover, "Both,好\n");
   engine.Write("Config/SaveUIInfo.csv", "Level,chaptersName,location\nplace,key,key\n94_1,Both,Place_94_1\n");
   engine.Write("Config/MainMission.xml", R"(<m><mainQuest ID="1"><baseQuest id="11" nextID="12"/></mainQuest></m>)");
   engine.Write("Config/IdeaForm.xml", R"(<i><Idea ID="1"><ideaSYS ideaKEY="Ask" scriptID="404"/></Idea></i>)");

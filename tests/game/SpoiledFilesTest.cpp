@@ -7,6 +7,7 @@
 #include "engine/render/pictures/Picture.h"
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Files.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
@@ -62,10 +63,7 @@ void Put(const fs::path& file, std::string_view text) {
 std::map<std::string, fs::path> ContentFiles() {
   std::map<std::string, fs::path> files;
   for (const fs::path top : {ContentSources, ContentBuilt})
-    for (const auto& entry : fs::recursive_directory_iterator(top))
-      if (std::ranges::count(Split(".xml .csv .txt .skeleton .glsl .wav .ogg .png", ' '),
-                             entry.path().extension().string()))
-        files[entry.path().lexically_relative(top).string()] = entry.path();
+    for (const auto& file : AssetFiles(top)) files[file.lexically_relative(top).string()] = file;
   return files;
 }
 

@@ -2,6 +2,7 @@
 
 #include "ContentFolders.h"
 #include "engine/base/Random.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -34,12 +35,11 @@ std::string Place() { return LevelMgr::PartKey(LevelMgr::Instance().m_Level, Lev
 
 std::vector<Spot> AllLanterns() {
   std::vector<Spot> lanterns;
-  for (const auto& file :
-       std::filesystem::recursive_directory_iterator(std::filesystem::path(ContentSources) / "ScenePart")) {
+  for (const auto& file : AssetFiles(std::filesystem::path(ContentSources) / "ScenePart")) {
     pugi::xml_document part;
-    if (!file.is_regular_file() || !part.load_file(file.path().c_str())) continue;
-    const std::string name = file.path().stem().string();
-    const std::string place = file.path().parent_path().filename().string() + "-" + name.substr(name.find('_') + 1);
+    if (!part.load_file(file.c_str())) continue;
+    const std::string name = file.stem().string();
+    const std::string place = file.parent_path().filename().string() + "-" + name.substr(name.find('_') + 1);
     for (const auto& lantern : part.select_nodes("//object[@template='Things/Lantern']")) {
       Spot& spot = lanterns.emplace_back(Spot{place, {0, 0}});
       std::sscanf(lantern.node().attribute("position").value(), "%f,%f", &spot.at.x, &spot.at.y);

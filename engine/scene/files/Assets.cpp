@@ -8,6 +8,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Files.h"
 
 namespace {
@@ -45,6 +46,12 @@ std::filesystem::path FindFile(const std::string& path, const std::vector<std::s
     for (const auto& ending : endings)
       if (auto file = folder / (path + ending); std::filesystem::is_regular_file(file, error)) return file;
   return {};
+}
+
+bool HasEnding(const std::filesystem::directory_entry& file, const std::vector<std::string>& endings) {
+  const std::string name = file.path().filename().string();
+  return !name.starts_with('.') && std::ranges::count(endings, file.path().extension().string()) &&
+         file.is_regular_file();
 }
 
 std::shared_ptr<TextAsset> LoadText(const AssetFile& asset) {
@@ -103,17 +110,23 @@ std::vector<std::shared_ptr<TextAsset>> Assets::Texts(std::string_view folder) {
   std::vector<std::string> names;
   std::error_code error;
   for (const auto& top : s.folders)
-    for (const auto& entry : std::filesystem::directory_iterator(top / folder, error)) {
-      const std::string ending = entry.path().extension().string();
-      if (entry.is_regular_file() && std::find(TextEndings.begin(), TextEndings.end(), ending) != TextEndings.end())
-        names.push_back(entry.path().stem().string());
-    }
+    for (const auto& entry : std::filesystem::directory_iterator(top / folder, error))
+      if (HasEnding(entry, TextEndings)) names.push_back(entry.path().stem().string());
   std::sort(names.begin(), names.end());
   names.erase(std::unique(names.begin(), names.end()), names.end());
   std::vector<std::shared_ptr<TextAsset>> texts;
   for (const auto& name : names)
     if (auto text = Load<TextAsset>(std::string(folder) + "/" + name)) texts.push_back(text);
   return texts;
+}
+
+std::vector<std::filesystem::path> AssetFiles(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> files;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (std::ranges::any_of(Kinds(), [&](const auto& kind) { return HasEnding(entry, kind.second.endings); }))
+      files.push_back(entry.path());
+  std::ranges::sort(files);
+  return files;
 }
 
 void Assets::Sweep() {

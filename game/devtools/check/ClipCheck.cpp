@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/ObjStateTags.h"
@@ -84,8 +85,8 @@ class ClipCheck {
   // --- what there is
   static bool HasSound(const std::string& name) { return bool(Assets::Load<AudioClip>("Auidio/SE/" + name)); }
   void ReadTemplates(const std::filesystem::path& content) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
-      const auto file = std::filesystem::relative(entry.path(), content);
+    for (const auto& entry : AssetFiles(content)) {
+      const auto file = std::filesystem::relative(entry, content);
       if (file.extension() != ".xml" ||
           Has(Split("Config BehaviorTree Layers.xml Pictures.xml", ' '), file.begin()->string()))
         continue;

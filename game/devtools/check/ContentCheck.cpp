@@ -10,6 +10,7 @@
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/video/VideoClip.h"
@@ -93,15 +94,15 @@ static void ReadFiles(const std::vector<std::filesystem::path>& folders) {
   const bool draws = Window::Open({.title = "heroine", .size = {64, 36}, .offscreen = true});
   Log::SetOn(true);
   for (const auto& folder : folders)
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-      const std::string kind = entry.path().extension().string();
-      const std::string path = std::filesystem::relative(entry.path(), folder).replace_extension().string();
+    for (const auto& file : AssetFiles(folder)) {
+      const std::string kind = file.extension().string();
+      const std::string path = std::filesystem::relative(file, folder).replace_extension().string();
       if (kind == ".skeleton") Assets::Load<SkeletonData>(path);
       if (kind == ".glsl")
         if (const auto shader = Assets::Load<Shader>(path); shader && draws) shader->Use({}, Matrix(1));
       if (kind == ".png") Assets::Load<Texture>(path);
       if (kind == ".wav" || kind == ".ogg") Assets::Load<AudioClip>(path);
-      if (kind == ".mp4") Guard(path, [&] { VideoReader(entry.path()); });
+      if (kind == ".mp4") Guard(path, [&] { VideoReader{file}; });
       if (kind == ".csv" || kind == ".txt") Assets::Load<TextAsset>(path);
     }
   Window::Close();

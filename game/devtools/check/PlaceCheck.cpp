@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/scene/Object.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Files.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/SkeletonData.h"
@@ -25,8 +26,7 @@ class PlaceCheck {
   PlaceCheck(Engine& engine, const std::filesystem::path& content) : m_Engine(engine), m_Content(content) {}
 
   void Run() {
-    for (const auto& level : std::filesystem::directory_iterator(m_Content / "ScenePart"))
-      for (const auto& file : std::filesystem::directory_iterator(level)) Read(file.path());
+    for (const auto& file : AssetFiles(m_Content / "ScenePart")) Read(file);
     for (const auto& [place, made] : m_Places) {
       if (!made) continue;
       CheckLinks(place, made->Root());
@@ -58,7 +58,7 @@ class PlaceCheck {
 
   void Read(const std::filesystem::path& file) {
     PartOfLevel place;
-    if (file.extension() != ".xml" || !FromText(file.parent_path().filename().string(), place.first) ||
+    if (!FromText(file.parent_path().filename().string(), place.first) ||
         std::sscanf(file.stem().c_str(), "Part_%d", &place.second) != 1)
       return;
     const auto made = m_Places[place] = Assets::Load<Template>(PathOf(place));

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/scene/files/Files.h"
 #include "game/devtools/check/ContentCheck.h"
@@ -51,11 +52,11 @@ constexpr QuestRule QuestRules[] = {
 }
 
 void CheckQuests(const std::filesystem::path& content) {
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
-    const auto file = std::filesystem::relative(entry.path(), content);
+  for (const auto& entry : AssetFiles(content)) {
+    const auto file = std::filesystem::relative(entry, content);
     const bool hasScripts = file.extension() == ".xml" || file.filename() == "TimeCountForm.csv";
     if (!hasScripts || (*file.begin() != "Config" && *file.begin() != "ScenePart")) continue;
-    const std::string text = Files::Read(entry.path()).value_or("");
+    const std::string text = Files::Read(entry).value_or("");
     static const std::regex concerns("Quest|Idea|allTalk");
     if (!std::regex_search(text, concerns)) continue;
     for (const QuestRule& rule : QuestRules) {

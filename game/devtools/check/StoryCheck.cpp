@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/scene/files/Files.h"
 #include "game/core/CSVReader.h"
@@ -18,8 +19,7 @@ class StoryCheck {
  public:
   void Run(const fs::path& content) {
     std::map<std::string, XmlFile> files;
-    for (const auto& entry : fs::recursive_directory_iterator(content)) {
-      const fs::path& file = entry.path();
+    for (const auto& file : AssetFiles(content)) {
       m_Where = fs::relative(file, content).string();
       if (file.extension() == ".xml")
         Guard("the story", [&] {

@@ -7,6 +7,7 @@
 #include "ContentFolders.h"
 #include "engine/render/Batch.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/SkeletonSlot.h"
 #include "engine/window/Window.h"
@@ -387,9 +388,9 @@ TEST_F(SkeletonTest, ABadFileIsRefusedWithItsLine) {
 TEST(SkeletonContent, EveryFileLoads) {
   TestEngine engine;
   const std::filesystem::path content = ContentSources;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
-    if (entry.path().extension() != ".skeleton") continue;
-    const auto path = std::filesystem::relative(entry.path(), content).replace_extension().string();
+  for (const auto& file : AssetFiles(content)) {
+    if (file.extension() != ".skeleton") continue;
+    const auto path = std::filesystem::relative(file, content).replace_extension().string();
     EXPECT_TRUE(Assets::Load<SkeletonData>(path)) << testing::PrintToString(engine.m_Log);
   }
 }

@@ -40,7 +40,7 @@ std::vector<Recording> All(const std::string& folder) {
   std::vector<Recording> all;
   for (const auto& recipe :
        std::filesystem::directory_iterator(std::filesystem::path(ContentSources) / "Auidio" / folder))
-    all.emplace_back(folder, recipe.path().stem().string());
+    if (recipe.path().extension() == ".sox") all.emplace_back(folder, recipe.path().stem().string());
   EXPECT_FALSE(all.empty()) << folder;
   return all;
 }

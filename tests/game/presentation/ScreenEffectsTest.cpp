@@ -1,6 +1,7 @@
 #include "ContentFolders.h"
 #include "engine/input/Keys.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/looks/GhostTrail.h"
 #include "game/core/MacroDetermine.h"
@@ -232,10 +233,9 @@ TEST_F(ScreenEffects, ABrokenOrMissingShaderLetsThePictureThrough) {
 TEST_F(ScreenEffects, EveryShaderOfTheContentCompiles) {
   Look();
   const std::filesystem::path content = ContentSources;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "Shaders")) {
-    if (!entry.is_regular_file()) continue;
-    const auto shader = Assets::Load<Shader>(relative(entry.path(), content).replace_extension().string());
-    ASSERT_TRUE(shader) << entry.path();
+  for (const auto& file : AssetFiles(content / "Shaders")) {
+    const auto shader = Assets::Load<Shader>(relative(file, content).replace_extension().string());
+    ASSERT_TRUE(shader) << file;
     shader->Use(Material(shader).Values(), Matrix(1));
   }
 }

@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "ContentFolders.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "game/progression/collections/LiteratureData.h"
 #include "tests/support/Ledger.h"
 
@@ -19,14 +20,11 @@ class LedgerContent : public LedgerTest {
   /// For each match in this file or below this folder, adds its second group, or else 1, to the sum of its first.
   static void Tally(const std::string& path, const std::regex& pattern, std::map<std::string, int>& sums) {
     const std::filesystem::path place = std::filesystem::path(ContentSources) / path;
-    if (std::filesystem::is_directory(place)) {
-      for (const auto& entry : std::filesystem::directory_iterator(place))
-        Tally(path + "/" + entry.path().filename().string(), pattern, sums);
-      return;
+    for (const auto& file : is_directory(place) ? AssetFiles(place) : std::vector{place}) {
+      const std::string text = Files::Read(file).value();
+      for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
+        sums[(*match)[1]] += (*match)[2].matched ? std::stoi((*match)[2]) : 1;
     }
-    const std::string text = Files::Read(place).value();
-    for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
-      sums[(*match)[1]] += (*match)[2].matched ? std::stoi((*match)[2]) : 1;
   }
 };
 

@@ -3,6 +3,7 @@
 
 #include "ContentFolders.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/files/AssetFiles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -41,8 +42,8 @@ std::shared_ptr<ScriptList> Start(std::string_view text, bool isCutScene = false
 void InAllScripts(const std::regex& pattern, const std::function<void(const std::smatch&)>& visit) {
   namespace fs = std::filesystem;
   for (const char* folder : {"Config", "ScenePart"})
-    for (const auto& file : fs::recursive_directory_iterator(fs::path(ContentSources) / folder)) {
-      const std::string text = file.path().extension() == ".xml" ? AssetFile{"", file}.Text() : "";
+    for (const auto& file : AssetFiles(fs::path(ContentSources) / folder)) {
+      const std::string text = file.extension() == ".xml" ? AssetFile{"", file}.Text() : "";
       std::for_each(std::sregex_iterator(text.begin(), text.end(), pattern), {}, visit);
     }
 }
