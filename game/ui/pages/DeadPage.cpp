@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/flow/save/SystermMgr.h"
@@ -77,5 +78,6 @@ void DeadPage::LoadLastSave() {
   const int slot = SystermMgr::Instance().m_CurLoadPos;
   const bool hasSaved = saves.GetSaveInfo(slot);
   hasSaved ? saves.LoadAll(slot) : saves.StartNewSave(slot);
+  MyPlayer::Instance()->Property()->addCurHPToMax();  // only a lantern heals her before it saves
   levels.Load(levels.m_Level, levels.m_Part, hasSaved ? WhereSheSaved : BornPoint, UIPage::MainPage);
 }

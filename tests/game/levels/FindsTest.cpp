@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/flow/save/GameSaveMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/boxes/PackageBox.h"
@@ -42,6 +43,7 @@ class Finds : public testing::Test {
     for (const Vector2 step : way) m_Bot.GoTo(step);
     if (item == ItemID::Potion) PackageMgr::Instance().ReduceAmount(item, 3);  // so that she can carry all of it
     const int before = Count(item);
+    const float place = ActorObjectMgr::Instance().Get<Actor>(id)->Postion().x;
     m_Bot.Take(id);
     m_Bot.Wait(0.5f);
     if (UIManager::Instance().IsShown(UIPage::ReadLiterature)) {
@@ -51,6 +53,8 @@ class Finds : public testing::Test {
     if (item) {
       EXPECT_GT(Count(item), before);
     }
+    m_Bot.Wait(0.5f);
+    EXPECT_NEAR(GameSaveMgr::Instance().getCurSave()->Pos.x, place, 0.01f) << "it isn't saved";
   }
 
   /// What the test doesn't name must lie where she can simply walk to.

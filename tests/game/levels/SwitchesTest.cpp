@@ -82,6 +82,33 @@ TEST_F(Pickups, AHiddenOneStaysRevealedUntilItIsTaken) {
   });
 }
 
+/// No lantern is near, and she is wounded.
+TEST_F(Pickups, WhatSheHasTakenStaysHersAfterHerDeath) {
+  Begin({.things = Thing("Chest", 201, "3,0", R"x(Script="getItem(10001,5)->wait(0.5)->getItem(10001,5)")x") +
+                   Coins(202, "12,0")});
+  const float whole = HP();
+  const auto die = [&] {
+    ScriptMgr::Instance().RunScript("killCharacter(MC)");
+    Wait(8);
+    EXPECT_EQ(HP(), whole);
+    EXPECT_NEAR(Here().x, 3, 0.1f);
+    EXPECT_EQ(Purse(), 10);
+    EXPECT_FALSE(Shows(201));
+    EXPECT_TRUE(Shows(202));
+  };
+  ScriptMgr::Instance().RunScript("setHPPercent(MC,0.3)");
+  RunTo(2.8f);
+  Tap(Key::H, 1);
+  RunTo(11.8f);
+  die();
+
+  ScriptMgr::Instance().RunScript("mcFightState(true)");
+  RunTo(11.8f);
+  Tap(Key::H, 1);
+  EXPECT_EQ(Purse(), 15);
+  die();  // before the fight is over
+}
+
 TEST_F(Pickups, TheHandMayBeAMomentEarly) {
   Begin({.things = Coins(201, "3,0")});
   Input::Press(Key::D);

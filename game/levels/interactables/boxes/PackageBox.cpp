@@ -17,6 +17,7 @@ COMPONENT(PackageBox);
 
 namespace {
 constexpr float ReasonTime = 2;
+constexpr float RewardTime = 0.2f;  // in which a quest adds what it has for her
 }
 
 PackageBox* PackageBox::CreatePackageBox(const InteractCreateData& data) {
@@ -85,16 +86,22 @@ std::pair<int, int> PackageBox::Gift() const {
   return params.Count() == 2 ? std::pair(params.Int(0), params.Int(1) - m_Taken) : std::pair(0, 0);
 }
 
-/// Of its things she takes as many as she can carry.
-void PackageBox::HandOver(int id, int amount) {
-  const int room = PackageMgr::Instance().RoomFor(id);
-  if (room < amount) {
-    m_Taken += room;
-    RecordRest();
+/// What isn't there a second time is hers from then on, so the script ends with a save. She would go on from where it
+/// lay: wherever she is by now, there is ground.
+void PackageBox::RunGift(const std::string& script) const {
+  auto& scripts = ScriptMgr::Instance();
+  std::shared_ptr<ScriptList> list;
+  if (int entry = 0; FromText(script, entry)) {
+    list = scripts.RunScriptListById(entry);
   } else {
-    ChangeState(EState::Die);
+    list = scripts.CreateScriptList(nullptr);
+    list->AddText(script);
+    list->Start();
   }
-  ScriptMgr::Instance().RunScript(fmt::format("getItem({},{})", id, amount));
+  const auto& levels = LevelMgr::Instance();
+  if (IsUsedUp())
+    list->AddText(fmt::format("wait({})->autoSave({},{},{},{})", RewardTime, levels.m_Level, levels.m_Part, Postion().x,
+                              Postion().y));
 }
 
 /// It is taken before its script runs, which may save the game or leave the place. She reads when nobody can strike her
@@ -104,9 +111,17 @@ void PackageBox::OnKeyEvent() {
   const bool isWriting = BaseData.BaseObj.Script.find("showReadText") != std::string::npos;
   if (isWriting && EnemyMgr::Instance().isInFight())
     return ShowTipsPage::Tell("NoMenuInFights", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
-  if (const auto [id, amount] = Gift(); amount > 0) return HandOver(id, amount);
+
+  const auto [id, amount] = Gift();
+  const std::string script = amount > 0 ? fmt::format("getItem({},{})", id, amount) : BaseData.BaseObj.Script;
+  if (const int room = PackageMgr::Instance().RoomFor(id); room < amount) {  // the rest stays there
+    m_Taken += room;
+    RecordRest();
+    ScriptMgr::Instance().RunScript(script);
+    return;
+  }
   ChangeState(EState::Die);
-  ScriptMgr::Instance().RunScriptByJudgeString(BaseData.BaseObj.Script);
+  RunGift(script);
 }
 
 void PackageBox::ChangeState(EState state) {

@@ -20,7 +20,7 @@ class PackageBox : public InteractiveItem {
 
  private:
   std::pair<int, int> Gift() const;
-  void HandOver(int id, int amount);
+  void RunGift(const std::string& script) const;
   void RecordRest() const;
   void ShowIcon();
   void RemoveIcon();
