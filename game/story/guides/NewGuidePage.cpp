@@ -177,6 +177,8 @@ void NewGuidePage::onOKPressedEvent() {
 
 void NewGuidePage::ReadyToClose() {
   if (m_CurType == EGuideType::Move) {
+    m_CurTime = 0;  // each step has words of its own
+    Child<CanvasGroup>("J").SetAlpha(0);
     if (!m_bIsMove) return ShowMoveKeys(true);
     for (const char* entry : {"S", "Space2"}) m_CurGuide->Child(entry).SetActive(false);
     m_CurType = EGuideType::MoveHold;

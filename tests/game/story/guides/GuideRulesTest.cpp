@@ -179,11 +179,13 @@ TEST_F(GuideRules, WhatGoesByItselfLeavesThePauseKeyAloneAndWaitsBehindIt) {
 TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
   BeginInPlay();
   Run("startGuide(NoSuchKind,0)");
-  game.Run(1.3f);
   for (const char* step : {"Space", "Space2", "J"}) {
     for (const std::string entry : {"Space", "Space2", "J"})
       EXPECT_EQ(Widget("NewGuidePage/Move/" + entry).ActiveInTree(), entry == step) << step;
     EXPECT_TRUE(She().IsLock());
+    Do(Action::OK);  // too soon for its words
+    EXPECT_TRUE(Widget(std::string("NewGuidePage/Move/") + step).ActiveInTree());
+    game.Run(1);
     Do(Action::OK);
   }
   EXPECT_TRUE(PlayGoesOn());
@@ -193,8 +195,8 @@ TEST_F(GuideRules, TheFirstGuideHasThreeSteps) {
 TEST_F(GuideRules, TheFirstGuideFollowsAChangeOfDevice) {
   BeginInPlay();
   Run("startGuide(Move,0)");
-  game.Run(1.3f);
   for (const std::string step : {"Space", "Space2"}) {
+    game.Run(1.3f);
     for (const auto& [hand, key] : {std::pair(Hand::Keys, "winSpace"), {Hand::Pad, "Action1_"}}) {
       TakeUp(hand);
       if (hand == Hand::Pad) Press({PadControl::Action4});
