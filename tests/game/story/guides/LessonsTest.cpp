@@ -44,8 +44,8 @@ const Lesson OfTheFord[] = {{Kind::Move, 1, 1, {19, 3.6f}},
                              "wait(0.05)->changeAI(1,DSGuide,true)"},
                             {Kind::SkillCombo, 1, 2, {31, 2.6f}, "", false, {Kind::SkillUI}},
                             {Kind::UsePotion, 1, 2, {48.5f, 2.6f}},
-                            {Kind::Roll, 1, 2, {53, 2.6f}, "removeSceneObject(311)->mcFightState(true)"},
                             {Kind::GetGS, 1, 3, {8.5f, 2.6f}, "", true},
+                            {Kind::Roll, 1, 3, {65.5f, 2.6f}, "removeSceneObject(313)->mcFightState(true)"},
                             {Kind::Quell, 1, 4, {8, 3.1f}, "startGuide(Quell,8)"}};
 const Lesson Drills[] = {{Kind::DBSkill, 1, 2, {9, 2.6f}},
                          {Kind::GSSkill, 1, 3, {17, 2.6f}, "", false, {Kind::ChangeWeapon}}};
