@@ -420,7 +420,7 @@ TEST_F(RuneFigureTable, AListOfPropertiesIsFilledAsFarAsItHasTexts) {
   PropertyDataPage::InitData(list, false);
   std::vector<std::string> texts;
   for (const Text* text : list.GetAllBelow<Text>()) texts.push_back(Plain(text->GetText()));
-  EXPECT_THAT(texts, ElementsAre("Her properties", "Damage", "(41)/100", "15%", "3"));
+  EXPECT_THAT(texts, ElementsAre("Her properties", "Attack", "(41)/100", "15%", "3"));
 }
 
 TEST_F(RuneLooks, EveryPageEmptyAndFullFitsItsTexts) {
