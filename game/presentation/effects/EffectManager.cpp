@@ -67,23 +67,29 @@ void EffectManager::PreLoad() {
 
 // --- making effects
 
-/// The setup says whether the template is of any use.
-template <class Setup>
-void EffectManager::WithTemplate(Cache& cache, const std::string& path, Setup setup) {
-  if (const auto known = cache.find(path); known != cache.end()) return void(setup(*known->second));
-  const auto loaded = [&cache, path, setup](std::shared_ptr<Template> effect) {
+/// ResourceMgr answers only the last of several who ask for a path on its way. But a blow to both sides has two flames,
+/// so that answer is for all.
+void EffectManager::WhenLoaded(const std::string& path, Use use) {
+  m_Awaited[path].push_back(std::move(use));
+  const auto loaded = [this, path](std::shared_ptr<Template> effect) {
+    const auto awaited = m_Awaited.extract(path);
     if (!effect) return Log::Error("there is no effect {}", path);
-    if (setup(*effect)) cache.emplace(path, effect);
+    for (const Use& each : awaited.mapped()) Guard(path, [&] { each(effect); });
   };
   ResourceMgr::Instance().LoadAsyn<Template>(path, {this, loaded});
 }
 
+/// The setup says whether the template is of any use.
+template <class Setup>
+void EffectManager::WithTemplate(Cache& cache, const std::string& path, Setup setup) {
+  if (const auto known = cache.find(path); known != cache.end()) return void(setup(*known->second));
+  WhenLoaded(path, [&cache, path, setup](const std::shared_ptr<Template>& effect) {
+    if (setup(*effect)) cache.emplace(path, effect);
+  });
+}
+
 void EffectManager::CreateEffect(const std::string& path, Vector3 pos) {
-  const auto loaded = [path, pos](std::shared_ptr<Template> effect) {
-    if (!effect) return Log::Error("there is no effect {}", path);
-    effect->Instantiate()->SetPosition(pos);
-  };
-  ResourceMgr::Instance().LoadAsyn<Template>(path, {this, loaded});
+  WhenLoaded(path, [pos](const std::shared_ptr<Template>& effect) { effect->Instantiate()->SetPosition(pos); });
 }
 
 void EffectManager::CreateParticle(const std::string& path, Object* parent, Vector3 pos, Vector3 scale, bool isfront) {

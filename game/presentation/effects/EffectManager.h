@@ -63,6 +63,8 @@ class EffectManager : public GameMgrBase<EffectManager> {
 
  private:
   using Cache = std::map<std::string, std::shared_ptr<Template>>;
+  using Use = std::function<void(const std::shared_ptr<Template>&)>;
+  void WhenLoaded(const std::string& path, Use use);
   template <class Setup>
   void WithTemplate(Cache& cache, const std::string& path, Setup setup);
   ParicleLifeControl& SetUpParticle(const Template& effect, Object* parent, Vector3 pos, Vector3 scale, bool isfront);
@@ -75,6 +77,7 @@ class EffectManager : public GameMgrBase<EffectManager> {
   std::map<int, Ref<Skeleton>> m_SpineContainer;
   int m_EffectID = 1;
   Cache effectParticleCache, effectSpineCache, effectHPCache;
+  std::map<std::string, std::vector<Use>> m_Awaited;  // by path
   std::vector<std::string> m_PreLoadParicleArray;
   bool m_IsPreLoadOver = false;
   size_t m_HPOffestIndex = 0;

@@ -59,6 +59,13 @@ TEST_F(Effects, OfEveryKindEndAndLeaveNothingBehind) {
   EXPECT_THAT(m_Game.m_Errors, testing::IsEmpty());
 }
 
+TEST_F(Effects, AskedForTogetherAllShow) {
+  for (const float side : {-3.0f, 3.0f})
+    Manager().CreateSpine(&She(), "Effect/Quake", {side, 0, 0}, {1, 1, 1}, true, false, 2, "slam", nullptr);
+  m_Game.Frames(2);
+  EXPECT_EQ(Named("Quake").size(), 2);
+}
+
 TEST_F(Effects, StandAheadOfHerAndTurnWithHerOnlyWhenTold) {
   Put({0, 0}, false);
   Run("playSpineEffect(this,Effect/Flash,burst,150,100,0.5,1,0,1,1)");
