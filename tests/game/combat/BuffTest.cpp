@@ -251,6 +251,7 @@ TEST_F(Buffs, AMonsterGuardsAfterEnoughLightBlows) {
     m_Game.Frames(5);
   }
   EXPECT_EQ(foe.CurActionState(), EActionState::monsterDefence);
+  EXPECT_FALSE(foe.Buff()->findBuffById(BuffID::ReadyDef)) << "the next time a single blow would do";
 }
 
 TEST_F(Buffs, AMonsterThatHasHadEnoughInTheAirGuardsAfterItsFall) {

@@ -11,6 +11,9 @@ void ActionStateMonsterDefence::Begin() {
   m_Character().CanBePush = false;
   m_Character().PushByCollider(true);
   m_Character().ActorParm()._materialType = "Metal";
+  // The blows that brought it to this count no more.
+  BuffSystem& buffs = *m_Character().Buff();
+  buffs.removeBuff(buffs.findBuffById(BuffID::ReadyDef));
   ChangeDefState(EDefenceState::readyDefend);
 }
 
