@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "game/flow/save/SystermMgr.h"
 #include "game/levels/LevelMgr.h"
+#include "game/script/ScriptMgr.h"
 #include "tests/support/bot/BossFight.h"
 
 namespace {
@@ -50,6 +51,24 @@ TEST_F(Beacon, FromTheMiddleItGoesToTheEndFarFromHerAndBack) {
   EXPECT_GT(NextPlace(488), Middle + 5);
   EXPECT_EQ(NextPlace(488), Middle);
   EXPECT_LT(NextPlace(510), Middle - 5);
+}
+
+TEST_F(Beacon, OnceItsLightHasFlownOffNothingHitsWhereItStood) {
+  const auto blowHurts = [this] {
+    const float before = Life();
+    Put(Boss().Postion().x - 1);
+    ScriptMgr::Instance().RunScript("atkBulletBox(this,0,2,-2,2,1001001)", &She());
+    m_Bot.Wait(0.1f);
+    return Life() < before;
+  };
+  ASSERT_TRUE(Endure(30, [&] { return Clip() == "W1_fade"; }));
+  EXPECT_TRUE(blowHurts());
+  m_Bot.Wait(0.5f);
+  EXPECT_EQ(Clip(), "W1_fade");
+  EXPECT_FALSE(blowHurts());
+  ASSERT_TRUE(Endure(2, [&] { return Clip() == "W1_appear"; }));
+  m_Bot.Wait(0.1f);
+  EXPECT_TRUE(blowHurts());
 }
 
 TEST_F(Beacon, ItsSleeveHaulsHerIn) {
