@@ -38,7 +38,7 @@ BFZStickStageOne* BFZStickStageOne::CreateBFZSceneStickTemp(const InteractCreate
 void BFZStickStageOne::Init() {
   CheckAnimation();
   InteractiveItem::Init();
-  Play("idle_01", true);
+  Play(State == EState::WaitForDie ? "idle_04" : "idle_01", true);
   if (!isActive) Self().SetPosition({Vector2(Postion()), InactiveDepth});
 }
 
@@ -80,11 +80,21 @@ void BFZStickStageOne::OnAnimationEnd() {
     Play(fmt::format("idle_0{}", _CurTimes + 1), true);
     ChangeState(EState::Orignal);
   } else if (State == EState::WaitForDie) {
-    RootBox().SetEnabled(false);
-    Play("idle_04", true);
+    Record(EState::WaitForDie);
     Tell(StoneDropperName, isShowIcon ? "FallStone2" : "FallStone1", Postion());
-    if (std::exchange(isShowIcon, false)) CheckGroup();
+    LieBroken();
   }
+}
+
+void BFZStickStageOne::SetState(EState state) {
+  RestoreOrHide(state);
+  if (state == EState::WaitForDie) LieBroken();
+}
+
+void BFZStickStageOne::LieBroken() {
+  RootBox().SetEnabled(false);
+  Play("idle_04", true);
+  if (std::exchange(isShowIcon, false)) CheckGroup();
 }
 
 void BFZStickStageOne::CheckGroup() const {
@@ -103,7 +113,7 @@ void BFZStickStageOne::CheckGroup() const {
 // --- in her reach
 
 void BFZStickStageOne::OnTriggerEnter(Collider& other) {
-  if (!isActive || !isShowIcon || State == EState::WaitForDie || State == EState::Die) return;
+  if (!isActive || !isShowIcon || IsBroken()) return;
   if (Character* heroine = HeroineOf(&other); heroine && EnterReach(*heroine, EInteractState::InStick)) ShowIcon();
 }
 

@@ -22,9 +22,11 @@ class BFZStickStageOne : public InteractiveItem {
   void OnTriggerExit(const Ref<Collider>& other) override;
 
   void ChangeState(EState state) override;
-  void SetState(EState state) override { RestoreOrHide(state); }
+  /// It stays broken when she comes back.
+  void SetState(EState state) override;
   void BeHit(float damage) override;
-  bool DropsArrows() const override { return State == EState::WaitForDie || State == EState::Die; }
+  bool DropsArrows() const override { return IsBroken(); }
+  bool IsBroken() const { return State == EState::WaitForDie || State == EState::Die; }
 
   /// One that isn't active can be neither hit nor pulled.
   void setActive(bool active);
@@ -39,6 +41,7 @@ class BFZStickStageOne : public InteractiveItem {
   Task FillRing(float seconds);
   /// She has it in reach no longer, and stops pulling.
   void LetGo();
+  void LieBroken();
   void CheckGroup() const;
 
   static constexpr int _MaxTimes = 3;        // hits

@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/actors/animation/SpineAnimation.h"
 #include "game/combat/BuffSystem.h"
 #include "game/levels/interactables/BFZStickStageOne.h"
 #include "game/monsters/AIController.h"
@@ -240,4 +241,24 @@ TEST_F(PillarHall, HeStaysDeadAndTheHallCanBeCrossedAgain) {
   m_Bot.GoTo(490);
   m_Bot.GoTo(510);
   EXPECT_FALSE(Monster::Find(75));
+}
+
+TEST_F(PillarHall, WhatTheFightHasBrokenStaysSo) {
+  for (const int lastBroken : {FirstPillar, LastPillar}) {
+    Enter(TheLion);
+    Call();
+    AdvanceTo(2);
+    for (int id = FirstPillar; id <= lastBroken; ++id) Break(id);
+    Pass(2);
+    Boss().BeHit(Boss().Property()->getMaxHP(), false);
+    Pass(7);
+    She().Property()->setCurHP(0);
+    game.Run(7);
+    m_Bot.Arrive();
+    for (int id = LeftProp; id <= LastPillar; ++id)
+      EXPECT_EQ(Thing(id).Animation()->CurAniName(), id <= lastBroken ? "idle_04" : "idle_01") << id;
+    for (const char* whole : {"PropsAtRest", "LoftLoad"}) EXPECT_FALSE(Object::Find(whole)) << whole;
+    EXPECT_EQ(Thing(Screen).Self().Active(), lastBroken != LastPillar);
+    Shot("HallAfterwards", {960, 540});
+  }
 }
