@@ -50,6 +50,8 @@ class Skeleton final : public Renderer {
   // --- its look
   /// Around all that the figure is made of at rest lies a line of this colour, which parts it from what is behind it.
   Color m_Rim{0, 0, 0, 0};
+  /// Where the data's skin of this name says nothing, and without one, slots look as in the first.
+  std::string m_Skin;
   /// This slot is left out, since a SkeletonSlot draws it.
   std::string m_WithoutSlot;
   /// What a slot shows now, and where; none when it shows nothing.
@@ -75,7 +77,6 @@ class Skeleton final : public Renderer {
   const SkeletonData::Attachment* Shown(const SkeletonData::Slot& slot) const;
 
   std::shared_ptr<SkeletonData> m_Data;
-  std::string m_Skin;
   std::string m_FirstClip;
 
   const SkeletonData::Clip* m_Clip = nullptr;

@@ -68,6 +68,37 @@ struct BFZFindStick : FighterTask {
 };
 TREE_TASK(BFZFindStick);
 
+/// Of the pillars that still stand, the one next to where he wanted to go, but rather toward her than away. It fails
+/// when there is none but his own.
+struct StandingStick : FighterTask {
+  Shared<Vector2> TargetVec2;
+  void Fields(auto& f) { f("TargetVec2", TargetVec2); }
+
+  TreeStatus OnTick() override {
+    const float his = Here().x, hers = Heroine().Postion().x, wanted = TargetVec2->x;
+    const auto detour = [=](float x) { return std::pair((x > his) != (hers > his), std::abs(x - wanted)); };
+    const BFZStickStageOne* next = nullptr;
+    for (const auto* pillar : ActorObjectMgr::Instance().Get<BFZStickStageOne>()) {
+      if (pillar->IsBroken()) continue;
+      const float x = pillar->Postion().x;
+      if (std::abs(x - his) < AtPillar)
+        TargetVec2 = Vector2(pillar->Postion());
+      else if (!next || detour(x) < detour(next->Postion().x))
+        next = pillar;
+    }
+    if (!next) return TreeStatus::Failure;
+    TargetVec2 = Vector2(next->Postion());
+    return TreeStatus::Success;
+  }
+};
+TREE_TASK(StandingStick);
+
+/// From now on one sees that his mask is broken.
+struct TearMask : FighterTask {
+  void OnStart() override { Me().Animation()->Skeleton()->m_Skin = "torn"; }
+};
+TREE_TASK(TearMask);
+
 /// In the tree of the one nobody sees, who owns the stones: a prop (stage 1) or a pillar (stage 2) has fallen.
 struct FallStone : FighterTask {
   Shared<std::string> Name;

@@ -197,6 +197,27 @@ TEST_F(PillarHall, EachPillarThatHeRestsAtStunsHim) {
   }
 }
 
+TEST_F(PillarHall, HeKeepsToThePillarsThatStandAndWithTheLastHisMaskBreaks) {
+  Call();
+  AdvanceTo(2);
+  for (int id = FirstPillar; id < LastPillar; ++id) Break(id);
+  for (int rest = 0; rest < 2; ++rest)
+    for (const bool pants : {false, true}) ASSERT_TRUE(Endure(20, [&] { return (Clip() == "W1_pant") == pants; }));
+  EXPECT_NEAR(Boss().Postion().x, Thing(LastPillar).Postion().x, 0.6);
+  EXPECT_TRUE(Boss().AI()->getVariable<bool>("Masked"));
+  Break(LastPillar);
+  EXPECT_TRUE(Endure(1, [this] { return Clip() == "W1_torn"; }));
+  EXPECT_FALSE(Boss().AI()->getVariable<bool>("Masked"));
+  Pass(1);
+  Shot("LionUnmasked", {960, 540});
+}
+
+TEST_F(PillarHall, HisMaskBreaksWithTheLastThirdOfHisLife) {
+  Call();
+  Boss().Property()->setCurHPPercent(0.33f);
+  EXPECT_TRUE(Endure(5, [this] { return Clip() == "W1_torn"; }));
+}
+
 TEST_F(PillarHall, HeRagesInWhateverOrderAndHoweverFastThePillarsFall) {
   for (const float pause : {0.0f, 1 / 60.0f, 0.6f, 2.0f}) {
     SCOPED_TRACE(pause);
