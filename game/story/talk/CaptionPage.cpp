@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/input/CheckKeyboardInput.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
@@ -34,6 +35,7 @@ void CaptionPage::Show(const std::string& who, const std::string& words, float h
   m_holdTime = holdTime;
   TellHUD();
   m_time = 0;
+  m_IsHint = false;
   m_FadeOut.Stop();
   SetAlpha(1);
   m_Words->Self().SetActive(!who.empty());
@@ -45,7 +47,15 @@ void CaptionPage::Show(const std::string& who, const std::string& words, float h
   Say(who, who.empty() ? *m_Lines : *m_Words, words);
 }
 
-/// While fingers play on, it stands between their buttons.
+/// Who took it for a scene would be struck.
+void CaptionPage::BecomeHint() {
+  m_IsHint = true;
+  Child<Image>("top").SetEnabled(false);
+  LayOut();
+  m_Reveal.ShowAll();
+}
+
+/// While fingers play on, it stands between their buttons. The band of a hint is no wider than its words.
 void CaptionPage::LayOut() {
   const bool fingers = IsTimed() && CheckKeyboardInput::Instance().InHand() == CheckKeyboardInput::Hand::Touch;
   const float left = fingers ? LeftButtons : 0, right = fingers ? RightButtons : 0, middle = (left - right) / 2;
@@ -54,7 +64,8 @@ void CaptionPage::LayOut() {
   lines.SetSize({std::min(m_LinesSize.x, room - 2 * LinesMargin), m_LinesSize.y});
   lines.SetSize({lines.Size().x, std::max(m_LinesSize.y, m_Lines->PreferredSize().y)});
   lines.SetAnchoredPosition({middle, lines.AnchoredPosition().y});
-  const Vector2 bottom(0.5f, 0), size(room, lines.Size().y + 2 * lines.AnchoredPosition().y);
+  const float width = m_IsHint ? std::min(lines.Size().x, m_Lines->PreferredSize().x) + 2 * LinesMargin : room;
+  const Vector2 bottom(0.5f, 0), size(width, lines.Size().y + 2 * lines.AnchoredPosition().y);
   Child("buttom/buttomIcon").SetRect({bottom, bottom, bottom, {middle, 0}, size});
 }
 
@@ -84,6 +95,7 @@ void CaptionPage::Skip() {
 }
 
 void CaptionPage::DoUpdate() {
+  if (IsTimed() && !m_IsHint && EnemyMgr::Instance().isInFight()) BecomeHint();
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
   m_time += Time::Delta();

@@ -5,7 +5,8 @@
 /// A band for what the story tells, and for voices from afar. All texts are keys of the language tables.
 class CaptionPage : public TalkPage {
  public:
-  /// Closes itself after so many seconds; the play goes on meanwhile.
+  /// Closes itself after so many seconds; the play goes on meanwhile. In a fight it is a hint: there at once, and
+  /// without the bands of a scene.
   void ShowCaptions(const std::string& words, float time);
   /// Waits until the player has read it, and then stays until the next one or until it is closed.
   void ShowCaptionsByWait(const std::string& who, const std::string& words);
@@ -23,6 +24,7 @@ class CaptionPage : public TalkPage {
   void Confirm() override;
   void Show(const std::string& who, const std::string& words, float holdTime);
   void LayOut() override;
+  void BecomeHint();
   bool IsTimed() const { return m_holdTime > 0; }
   bool PlayGoesOn() const override { return IsTimed(); }
 
@@ -30,5 +32,6 @@ class CaptionPage : public TalkPage {
   Vector2 m_LinesSize{0, 0};   // in the template; more lines than fit grow beyond it
   float m_holdTime = 0;
   float m_time = 0;
+  bool m_IsHint = false;
   Task m_FadeOut;
 };

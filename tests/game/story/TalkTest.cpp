@@ -204,6 +204,22 @@ TEST_F(Captions, ATimedOneEndsOnlyByItsTime) {
   ExpectNothingLeft();
 }
 
+TEST_F(Captions, ATimedOneInAFightIsThereAtOnceAndLooksLikeNoScene) {
+  for (const bool fightsFirst : {true, false}) {
+    EnemyMgr::Instance().SetInFight(fightsFirst);
+    Start(fmt::format("showCaptions({},3)", Twenty));
+    UntilItShows(UIPage::CaptionPage);
+    EnemyMgr::Instance().SetInFight(true);
+    game.Frames(1);
+    EXPECT_EQ(Characters(Widget("CaptionPage/buttom/Lines")), 20);
+    EXPECT_FALSE(Widget("CaptionPage/top").Get<Image>().Enabled());
+    EXPECT_LT(Widget("CaptionPage/buttom/buttomIcon").Size().x, Widget("CaptionPage/buttom").Size().x / 2);
+    Shot("hint");
+    game.Run(4);
+    ExpectNothingLeft();
+  }
+}
+
 TEST_F(Captions, ATimedOneStandsBetweenTheThumbs) {
   TakeUp(Hand::Touch);
   Start("showCaptions(Tip_Guarding,9)");
