@@ -1,6 +1,5 @@
 #include "game/input/touch/MobileInputView.h"
 
-#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -54,7 +53,7 @@ void MobileInputView::RegisterControl() {
   mStaticJoystick = &Child<JoystickListener>("JoystickCanvas/StaticJoystick");
   mDynamicJoystick->Init();
   mStaticJoystick->Init();
-  m_Controls.push_back(Child("JoystickCanvas/StaticJoystick/Background").GetOrAdd<CanvasGroup>());
+  m_Controls.push_back(&Child("JoystickCanvas/StaticJoystick/Background"));
 }
 
 void MobileInputView::RegisterEvents() {
@@ -62,7 +61,7 @@ void MobileInputView::RegisterEvents() {
     for (const auto& [name, action] : controls) {
       Object& button = Child(parent + name);
       button.GetOrAdd<TouchKey>()->Init(action, hold, dips);
-      m_Controls.push_back(button.GetOrAdd<CanvasGroup>());
+      m_Controls.push_back(&button);
     }
   };
   bind("ShowPanel/View/DirectionView2/", Directions, TouchKey::Hold::Entered, false);
@@ -154,9 +153,7 @@ void MobileInputView::DoUpdate() {
 void MobileInputView::UncoverWorld() const {
   constexpr float Round = 0.7f, LeastToSteerBy = 0.45f;
   if (!InUse() || !m_ShowPanel->Active()) return;
-  const unsigned whatMatters = Layers::Mask({"Player", "Monster", "InteractiveEvent", "InteractiveFloor"});
-  for (const auto& control : m_Controls)
-    SeeThrough(*control, LiesOver(control->Self(), whatMatters, Round), LeastToSteerBy);
+  for (const auto& control : m_Controls) SeeThrough(*control, LiesOver(*control, Sight::Thing, Round), LeastToSteerBy);
 }
 
 void MobileInputView::onHealthStoneChange(const std::string& num) {

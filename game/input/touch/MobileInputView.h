@@ -1,7 +1,6 @@
 #pragma once
 #include "game/ui/UIPageBase.h"
 
-class CanvasGroup;
 class JoystickListener;
 
 /// The buttons and the stick on the screen, which stand for actions, whatever keys those are bound to. The page is open
@@ -38,6 +37,6 @@ class MobileInputView : public UIPageBase {
   Ref<Object> m_ShowPanel, m_JoystickCanvas;
   Ref<JoystickListener> mStaticJoystick, mDynamicJoystick;
   Ref<Image> greatSwordIcon, longBowIcon;
-  std::vector<Ref<CanvasGroup>> m_Controls;
+  std::vector<Ref<Object>> m_Controls;
   float now_waitTime = 0;  // until the controls are wholly seen
 };

@@ -1,7 +1,6 @@
 #include "game/progression/items/GetThings.h"
 
 #include "engine/scene/Classes.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -73,7 +72,7 @@ void GetThings::OnFrame() {
   const MyPlayer* she = MyPlayer::Instance();
   const bool isLost = she && she->IsReady() && she->ActionStateSystem().IsDying();
   if (isLost || states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // or another game's
-  SeeThrough(*Self().GetOrAdd<CanvasGroup>(), LiesOver(Self(), Layers::Mask({"Player", "Monster"})));
+  SeeThrough(Self());
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (m_IsIn && !waits) m_Seen += Time::Delta();

@@ -19,6 +19,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/ScreenRoom.h"
 #include "game/ui/screen/SeeThrough.h"
 
 COMPONENT(DialogPaoData);
@@ -149,13 +150,12 @@ void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
   if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
-  // A blow is announced for a moment only, and on the smallest screens there is no room over a boss's head. She leaps
-  // up beneath what others say, and a moth may fly at her through what she says herself.
+  // On the smallest screens there is no room over a boss's head. She leaps up beneath what others say, and a moth may
+  // fly at her through what she says herself.
   const bool isHers = m_Target && m_Target.Get() == MyPlayer::Instance()->Head();
-  const unsigned seen = Layers::Mask({isHers ? "Monster" : "Player"});
-  const bool covers = GivesWay::CoversStar(*m_Back) || (!m_Waits && LiesOver(*m_Back, seen));
-  for (const char* part : {"buttomIcon", "top", "topRim"})
-    SeeThrough(*Self().Child(part).GetOrAdd<CanvasGroup>(), covers);
+  const unsigned speakers = Layers::Mask({isHers ? "Player" : "Monster"});
+  const bool covers = Sights::Behind(OnCanvas(*m_Back), m_Waits ? Sight::Star : Sight::Figure, speakers);
+  for (const char* part : {"buttomIcon", "top", "topRim"}) SeeThrough(Self().Child(part), covers);
   m_TimeLeft -= Time::Delta();
   if (!m_Target && !m_Waits) m_TimeLeft = 0;  // nobody is there any more who says so
   const float step = Time::Delta() / BubbleFadeTime;
@@ -207,7 +207,7 @@ void DialogPaoNew::Follow() {
   else if (x < width / 2)
     left = -x;
   LiftTo(m_Head.y, x + left);
-  const float highest = GivesWay::Ceiling(x + left, x + left + width) - m_Back->Size().y - m_Gap;
+  const float highest = ScreenRoom::Now().Ceiling(x + left, x + left + width) - m_Back->Size().y - m_Gap;
   Self().SetAnchoredPosition({x, std::min(m_Head.y + *m_Lift, highest)});
   m_Back->SetAnchoredPosition({left, m_Gap});
 }
@@ -215,7 +215,7 @@ void DialogPaoNew::Follow() {
 /// The back's left edge is given. Above a sign it is at once, and sinks again slowly.
 void DialogPaoNew::LiftTo(float height, float corner) {
   const Vector2 tip(corner, height);
-  const float lift = GivesWay::OverSigns({tip, tip + m_Back->Size() + Vector2(0, m_Gap)}) - m_Head.y;
+  const float lift = Sights::OverKeys({tip, tip + m_Back->Size() + Vector2(0, m_Gap)}) - m_Head.y;
   m_Lift = m_Lift ? std::clamp(lift, *m_Lift - SinkSpeed * Time::Delta(), *m_Lift + RiseSpeed * Time::Delta()) : lift;
 }
 
@@ -242,7 +242,7 @@ void DialogPaoNew::HangOverHeads(const Camera& camera, Vector2 canvas) {
   }
   LiftTo(height, corner);
   const float tip = std::clamp(x, corner + TipRoom, corner + size.x - TipRoom);
-  const float highest = GivesWay::Ceiling(corner, corner + size.x) - size.y - m_Gap;
+  const float highest = ScreenRoom::Now().Ceiling(corner, corner + size.x) - size.y - m_Gap;
   Self().SetAnchoredPosition({tip, std::min(m_Head.y + *m_Lift, highest)});
 
   // Without room over his head it hangs beside it, on the side that she isn't on.

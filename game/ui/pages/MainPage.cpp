@@ -1,6 +1,5 @@
 #include "game/ui/pages/MainPage.h"
 
-#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
 #include "game/actors/CharacterProperty.h"
@@ -39,6 +38,17 @@ constexpr float LastStretch = 5;    // the same for what is left to a clock that
 constexpr float SkipDelay = 0.5f, CalmedDownTime = 3;
 constexpr int PlaceAmongPages = 2;
 constexpr Vector2 OffScreen{0, -3000};
+
+/// What may come to lie over somebody on high, the star that announces his blow, or a key. Each fades for itself.
+constexpr const char* OverThePlay[] = {"Container/PlayerInfo/HP",
+                                       "Container/PlayerInfo/Pouch",
+                                       "Container/PlayerInfo/potion",
+                                       "Container/PlayerInfo/potionNum",
+                                       "Container/PlayerInfo/potionKey",
+                                       "Container/PlayerInfo/propertyButton",
+                                       "Container/PlayerInfo/menuKey",
+                                       "Container/bossInfo",
+                                       "FilePrompt"};
 
 /// None while the game starts.
 CharacterProperty* HerHP() {
@@ -108,9 +118,7 @@ void MainPage::Reset() {
 
 void MainPage::DoUpdate() {
   DecideKeys();
-  // A figure on high, and the star that announces its blow, may be beneath them.
-  for (const char* part : {"Container/PlayerInfo/HP", "Container/PlayerInfo/propertyButton"})
-    SeeThrough(Child<CanvasGroup>(part), LiesOver(Child(part), Layers::Mask({"Monster"})));
+  for (const char* part : OverThePlay) SeeThrough(Child(part));
   // In scenes the red edges rest.
   if (InScene()) {
     m_Dying.Show(false);

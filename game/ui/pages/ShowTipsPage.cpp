@@ -1,6 +1,5 @@
 #include "game/ui/pages/ShowTipsPage.h"
 
-#include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -77,12 +76,11 @@ void ShowTipsPage::Write() {
 
 /// Its time passes while it can be read. What the story tells is for the play, and waits behind settings and menu.
 void ShowTipsPage::DoUpdate() {
-  CanvasGroup& seen = *Self().GetOrAdd<CanvasGroup>();
   const auto& pages = UIManager::Instance();
   if (m_Line.type == EShowTipsType::SceneTips &&
       (pages.IsShown(UIPage::SettingPage) || pages.IsShown(UIPage::MenuPage)))
-    return seen.SetAlpha(0);
-  SeeThrough(seen, LiesOver(m_Place->Card(), Layers::Mask({"Player"})));
+    return Self().GetOrAdd<CanvasGroup>()->SetAlpha(0);
+  SeeThrough(Self(), LiesOver(m_Place->Card()));
   if (isEnd) return;
   if (m_Place->Stands()) m_CurTime += Time::Delta();
   if (m_CurTime > m_Line.time - FadeTime || (m_Line.over && m_Line.over())) End();

@@ -28,9 +28,6 @@ ENUM_NAMES(WordPlace, Ground, Captions, Sky, Left, Right, Above, Title, Gains)
 ///   <object name="Roll" template="UI/Parts/Guides/Note"><GivesWay places="Ground,Sky"/></object>
 class GivesWay : public Component {
  public:
-  /// What her panel takes of the canvas, in the upper left corner.
-  static constexpr Vector2 HerPanel{580, 200};
-
   /// It has a place, and can be read. Its time is to begin with that.
   bool Stands() const { return m_Box.has_value(); }
   /// Words that don't show yet want a place, or no longer.
@@ -39,16 +36,6 @@ class GivesWay : public Component {
   const Object& Card() const { return m_Card ? *m_Card : Self(); }
   /// Those of now, with and without a place.
   static const std::vector<GivesWay*>& All();
-  /// The widget lies over the star that announces a blow.
-  static bool CoversStar(const Object& widget);
-  /// The same for pictures in the world.
-  static bool CoversStar(const Bounds& world);
-
-  // --- for speech; both on the canvas, from its lower left corner
-  /// How high this box must hang to cover no key in the world.
-  static float OverSigns(const Bounds& box);
-  /// The lower edge of what stays at the top of the picture, between these two.
-  static float Ceiling(float left, float right);
   /// The place for what asks the player to go on, seen from the middle of the canvas.
   Vector2 GoOnPlace() const;
 

@@ -1,18 +1,26 @@
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/shapes/Sprite.h"
 #include "engine/scene/files/Template.h"
+#include "engine/skeleton/SkeletonSlot.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/combat/BuffSystem.h"
+#include "game/monsters/AIController.h"
+#include "game/monsters/EnemyMgr.h"
+#include "game/monsters/Monster.h"
 #include "game/presentation/CameraMgr.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
+#include "game/tables/BaseDataMananger.h"
 #include "game/ui/bars/HPSilder.h"
 #include "game/ui/hud/NameKey.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/pages/SceneBlackPage.h"
+#include "game/ui/prompts/KeyPrompt.h"
 #include "tests/support/EveryPage.h"
 
 // What lies over the play, and takes no keys.
@@ -256,6 +264,41 @@ TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
     game.Run(1.5f);
     EXPECT_FALSE(Shows("FilePrompt"));
   }
+}
+
+TEST_F(Hud, LetsBeSeenWhoeverIsBehindItAndStarsAndKeys) {
+  Monster& foe = *Ref(Monster::CreateMonsterTemp(9001, BaseDataMananger::Instance().GetCharacterData("QJSwordman"),
+                                                 {6, 0.1f, 0}, false));
+  game.Frames(2);
+  foe.AI()->destoryBT();
+  EnemyMgr::Instance().appendObj(foe);
+  for (Collider* body : foe.Self().GetAllBelow<Collider>()) body->SetEnabled(false);  // only his star is left
+  Object& sign = *Object::Create("Sign");
+  sign.SetPosition({-6, 1, 0});
+  sign.Add<Sprite>();
+  sign.Add<KeyPrompt>();
+  Display().InitBossHP(3);
+
+  const std::pair<const char*, std::function<Vector3()>> sights[] = {
+      {"she", [] { return MyPlayer::Instance()->Postion() + Vector3(0, 1, 0); }},
+      {"a key", [&] { return sign.Position(); }},
+      {"a star", [&] { return Vector3(foe.Self().GetBelow<SkeletonSlot>().WorldBounds().Center(), 0); }}};
+  for (const char* part :
+       {"Container/PlayerInfo/HP", "Container/PlayerInfo/potionNum", "Container/bossInfo", "FilePrompt"})
+    for (const auto& [what, place] : sights) {
+      Object& widget = Widget(std::string("MainPage/") + part);
+      foe.SetPostion({6, 1, 0});
+      foe.AttackByName("W1_attack_1_1", false);
+      game.Frames(12);
+      for (int frame = 0; frame < 6; ++frame) {
+        widget.SetPosition(Vector3(Camera::Main()->WorldToPixels(place()), 0));
+        game.Frames(1);
+      }
+      EXPECT_LT(widget.Get<CanvasGroup>().Alpha(), 0.5f) << what << " behind " << part;
+      widget.SetPosition({900, 900, 0});
+      game.Run(0.5f);
+      EXPECT_EQ(widget.Get<CanvasGroup>().Alpha(), 1) << part;
+    }
 }
 
 TEST_F(Hud, ACutIsCoveredAndTheCoverClosesItself) {

@@ -13,7 +13,7 @@
 #include "game/monsters/Monster.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/prompts/KeyPrompt.h"
-#include "game/ui/screen/GivesWay.h"
+#include "game/ui/screen/Sights.h"
 #include "game/ui/screen/StaysInView.h"
 
 COMPONENT(ThingPrompt);
@@ -63,7 +63,7 @@ void ThingPrompt::OnLate() {
 
 bool ThingPrompt::GivesWayToEnemies() const {
   const Vector2 place(Self().Position()), middle = place + Vector2(0, PromptSize.y / 2);
-  return GivesWay::CoversStar(Bounds{middle - PromptSize / 2.0f, middle + PromptSize / 2.0f}) ||
+  return Sights::Within({middle - PromptSize / 2.0f, middle + PromptSize / 2.0f}, Sight::Star) ||
          (!m_OverEnemies && !Physics::Box(place, PromptSize, Layers::Mask({"Monster"})).empty());
 }
 
