@@ -10,6 +10,7 @@
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
 #include "game/ui/pages/ShowTipsPage.h"
+#include "game/ui/screen/GivesWay.h"
 #include "tests/support/PlayerTest.h"
 
 // Notices, cards and titles keep out of each other's way, and of all that stays where it is.
@@ -131,6 +132,19 @@ TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
   EXPECT_EQ(says(), Text("Tip_Guarding"));
   game.Run(2);
   EXPECT_EQ(says(), "");
+}
+
+/// Also when somebody, or a thing, is behind them.
+TEST_F(Words, OfAllThatAChestHoldsComeAtOnce) {
+  for (const char* behind :
+       {"", "<object name='Thing' layer='InteractiveEvent'><BoxCollider size='90,90' trigger='true'/></object>"}) {
+    BeginInPlay(behind);
+    for (int gain = 1; gain <= 5; ++gain) Run(fmt::format("getItem({},{})", ItemID::Coins, gain));
+    game.Run(0.5f);
+    const auto isRead = [](const GivesWay* words) { return words->Stands() && words->Self().TryGet<GetThings>(); };
+    EXPECT_EQ(std::ranges::count_if(GivesWay::All(), isRead), 5) << behind;
+    Shot(*behind ? "gainsOverAThing" : "gains");
+  }
 }
 
 /// More than have a place at once.
