@@ -103,6 +103,13 @@ TEST_F(RoadOfTheFord, PastTheWaterWheelWithTheGreatSword) {
   EXPECT_FALSE(WeaponMgr::Instance().IsHadWeapon(WeaponType::LongBow));
 }
 
+TEST_F(RoadOfTheFord, TheLessonGoesOnThoughTheBoxStandsOnHerMark) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  ActorObjectMgr::Instance().Get<Actor>(201)->SetPostion({17.5f, 2.6f, 0});
+  m_Bot.Take(200);
+  EXPECT_NO_THROW(m_Bot.GoTo(27));
+}
+
 TEST_F(RoadOfTheFord, WhoIsTooLateForTheSluiceGoesOverIt) {
   ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
   m_Bot.GoTo(24);

@@ -11,17 +11,18 @@
 
 namespace {
 
+// Who is sent to a mark gives up after a while: a box may stand on it.
 constexpr char BladesBegin[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,DSGuide,true)";
 constexpr char BladesEnd[] =
-    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,0)->objMoveTo(900,3002,false,0)->wait(1.5)->"
+    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->objMoveTo(900,3002,false,1.4)->wait(1.5)->"
     "faceEachOther(MC,900)->lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
 
 constexpr char GuardBegins[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
 constexpr char ShieldBegins[] =
-    "wait(1)->killCharacter(900)->wait(1)->objMoveTo(MC,3001,false,0)->wait(1.5)->setFaceRight(MC,true)->"
+    "wait(1)->killCharacter(900)->wait(1)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->setFaceRight(MC,true)->"
     "removeMonster(900)->createMonsterList(901)->wait(1)->changeAI(901,GSGuide_Shield,true)";
 constexpr char SwordEnds[] =
-    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,0)->wait(1.5)->faceEachOther(MC,901)->lockMC(false)";
+    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->faceEachOther(MC,901)->lockMC(false)";
 
 MyPlayer& She() { return *MyPlayer::Instance(); }
 UIManager& Pages() { return UIManager::Instance(); }
