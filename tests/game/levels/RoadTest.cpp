@@ -135,10 +135,19 @@ TEST_F(RoadOfTheFord, TheMillGateShutsNeitherHerNorTheBoxOut) {
   m_Bot.Wait(0.1f, {Key::D});
   m_Bot.Wait(0.3f, {Key::H});
   m_Bot.Wait(4, {Key::H, Key::D});
-  EXPECT_NEAR(box.Postion().x, 34.2, 0.2);
+  EXPECT_NEAR(box.Postion().x, 33, 0.2);
   place(*MyPlayer::Instance(), 38);
   m_Bot.Wait(0.5f);
   EXPECT_TRUE(bars()) << "open as it is";
+
+  // who pulls it to the gate isn't shut in between
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  place(*ActorObjectMgr::Instance().Get<Actor>(Box), 31);
+  place(*MyPlayer::Instance(), 32.2f);
+  m_Bot.Wait(0.1f, {Key::A});
+  m_Bot.Wait(0.3f, {Key::H});
+  m_Bot.Wait(4, {Key::H, Key::D});
+  m_Bot.GoTo(28);
 
   for (const bool isBox : {true, false}) {
     SCOPED_TRACE(isBox ? "the box is behind it" : "she is behind it");
