@@ -95,7 +95,7 @@ const Meeting Meetings[] = {
     {{"showReadText(a,b)->startGuide(Attack,0)", "Return"}, "held ReadLiterature"},
     {{"startGuide(Attack,0)->showReadText(a,b)", "Escape"}, "held NewGuidePage"},
     {{"openIdea(7)", "Return"}, "held ReadLiterature"},
-    {{"openIdea(9)->wait(60)->closeIdea()", "Return", "Return"}, "held NewIdeaPage"},
+    {{"openIdea(9)->wait(60)->closeIdea()", "Return", "Return"}, "held ReadLiterature NewIdeaPage"},
     {{"dialogPaoWait(a,MC)->closeDialogPao()", "C", "Return", "Escape"}, "free bubble"},
     {{"dialogPaoWait(a,MC)->closeDialogPao()", "Escape", "Return", "Escape"}, "free bubble"},
     {{"createMonsterList(1)", "hideObj(true,1)->wait(60)->recoverAllHideObj()"}, "free"}};
