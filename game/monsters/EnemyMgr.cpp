@@ -4,6 +4,7 @@
 
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/actors/motion/ActionPhysics2DEX.h"
 #include "game/core/SingletonMaking.h"
 #include "game/flow/save/GameSaveMgr.h"
 #include "game/monsters/AIController.h"
@@ -115,11 +116,15 @@ void EnemyMgr::BringAfterHer(float seconds) {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine || heroine->CurActionState() == EActionState::dead) return;
   for (Enemy& enemy : _enemies) {
-    const Vector3 there = enemy.monster->Postion(), here = heroine->Postion();
-    const bool isMaster = enemy.monster->Param()._grade == EMonsterGrade::BigBOSS;
-    enemy.lost = isMaster || glm::distance(there, here) < LeftBehind ? 0 : enemy.lost + seconds;
+    Monster& monster = *enemy.monster;
+    const Vector3 there = monster.Postion(), here = heroine->Postion();
+    const bool stays = monster.Param()._grade == EMonsterGrade::BigBOSS || monster.IsHeld();
+    enemy.lost = stays || glm::distance(there, here) < LeftBehind ? 0 : enemy.lost + seconds;
     if (enemy.lost < SearchTime || InScene()) continue;
-    if (const auto place = Ways::Beside(*heroine, there.x > here.x)) return enemy.monster->ComeAnew(*place);
+    const auto place = Ways::Entrance(*heroine, there.x > here.x);
+    if (!place) continue;
+    monster.SetPostion({*place, 0});
+    monster.ActionPhysicsEx()->StopMove();
   }
 }
 

@@ -17,8 +17,8 @@ struct MonsterReadInfo;
 /// her, it stays until its holder is hurt or passes it on. From the start of an attack it is stuck, and can't change
 /// hands at all.
 ///
-/// Nobody gets out of a fight by leaving an enemy behind, nor is kept in a place by one who can't follow: he comes in
-/// anew, beside her.
+/// Nobody gets out of a fight by leaving an enemy behind, nor is kept in a place by one who can't follow: he has found
+/// a way to her, and comes into the picture.
 class EnemyMgr : public GameMgrBase<EnemyMgr> {
  public:
   /// A monster that has entered the fight, and lives.

@@ -260,16 +260,8 @@ void Monster::InitHPSlider() {
 void Monster::ReadyHPBar() {
   ToolBox::SetActiveSafe(Self().TryChild("HPBar"), true);
   if (!m_HPSilder) return;
-  m_HPSilder->SetPercent(Property()->getCurHP(), Property()->getMaxHP());
+  m_HPSilder->SetPercent(1, 1);
   m_HPSilder->DisHpImmediate();
-}
-
-void Monster::ComeAnew(Vector2 place) {
-  const float health = Property()->getCurHPPercent();
-  Param()._postion = {place, 0};
-  Self().SetActive(false);
-  Self().SetActive(true);
-  Property()->setCurHPPercent(health);
 }
 
 void Monster::Hold(bool val, const Owner& who) {

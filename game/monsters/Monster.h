@@ -55,9 +55,6 @@ class Monster : public Character {
   void InitProperty() override;
   void InitPhysics() override;
 
-  /// Enters the fight once more, at another place and with the wounds that it has.
-  void ComeAnew(Vector2 place);
-
   /// Its time stands still as long as anybody holds it: a menu, a drill, a scene that has hidden it.
   void Hold(bool val, const Owner& who);
   bool IsHeld() const { return !m_Held.Free(); }
@@ -100,7 +97,7 @@ class Monster : public Character {
   /// Takes its other set of weapons, or the first one again: "W1" and "W2" change places in the names of its clips.
   void ChangeAniName();
   void ChangeMonster(EMonsterType) { ChangeAniName(); }
-  /// Its bar shows from the next hit on.
+  /// Its bar is full, and shows from the first hit on.
   void ReadyHPBar();
 
   bool m_Flies = false;  // it lands only where it was thrown down

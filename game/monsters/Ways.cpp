@@ -11,7 +11,8 @@ namespace {
 constexpr float UsualGravity = 3;  // of monsters, times the world's
 constexpr float ProbeRise = 0.5f, WallReach = 1;
 constexpr float StepAhead = 0.6f, DeepestFall = 30;
-constexpr float Aside = 5, UpOrDown = 2;
+constexpr float Entrances[] = {14, 17, 20, 8, 4};  // from her, the best first; half of the widest picture is 13
+constexpr float HalfAStorey = 2, TwoStoreys = 8;
 
 Ref<Navigation> s_Navigation;  // it goes with the scene
 
@@ -31,14 +32,16 @@ void Ways::FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way) {
   s_Navigation->FindPath(from, to, way);
 }
 
-std::optional<Vector2> Ways::Beside(const Character& who, bool right) {
+std::optional<Vector2> Ways::Entrance(const Character& who, bool right) {
   if (!who.ActionPhysicsEx()->_IsGrounded) return std::nullopt;
   const Vector2 here(who.Postion());
   std::vector<NavPoint> way;
-  for (const float side : {right ? Aside : -Aside, right ? -Aside : Aside}) {
-    FindPath(here + Vector2(side, UpOrDown), here, way);
-    if (!way.empty() && std::abs(way.front().at.y - here.y) < UpOrDown) return way.front().at;
-  }
+  for (const float away : Entrances)
+    for (const float side : {right ? away : -away, right ? -away : away})
+      for (const float rise : {HalfAStorey, TwoStoreys}) {
+        FindPath(here + Vector2(side, rise), here, way);
+        if (!way.empty()) return way.front().at;
+      }
   return std::nullopt;
 }
 

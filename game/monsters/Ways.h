@@ -11,9 +11,9 @@ struct Ways {
   /// Learns the ground of a place that has just been put together.
   static void Survey();
   static void FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way);
-  /// Some steps from somebody, from where one can go to them; on this side, if there is such a place. None while they
-  /// are in the air.
-  static std::optional<Vector2> Beside(const Character& who, bool right);
+  /// From where one can come to the heroine: from beyond the picture, unless her ground is too small, and on this side,
+  /// if there is such a place. None while she is in the air.
+  static std::optional<Vector2> Entrance(const Character& who, bool right);
 
   /// Its next step to this side would be into something that nobody comes out of.
   static bool IsAbyss(const Character& who, bool right);

@@ -107,7 +107,7 @@ TEST_F(MonsterWays, WhereSheCantBeReachedHeStandsAndTauntsUntilSheComesDown) {
 }
 
 /// Otherwise no exit would open, and no lantern burn.
-TEST_F(MonsterWays, WhomSheLeavesBehindComesInAnewButAMasterKeepsToHisArena) {
+TEST_F(MonsterWays, WhomSheLeavesBehindFindsHerButAMasterKeepsToHisArena) {
   Begin(Cliff);
   Put({12, 6});
   Monster& hunter = Hunter({4, 0});
