@@ -160,12 +160,15 @@ void NewGuidePage::CheckInputListener(bool isActive) {
 /// A key that the card tells of goes on from it as well, but for those that steer her: who runs into a card may still
 /// be tapping them.
 void NewGuidePage::HearTaughtKeys(bool hear) {
+  std::vector<Action> keys;
+  if (m_CurType == EGuideType::Move) keys = {Action::Jump};  // in both of its first steps
   for (const KeyLine* line : m_CurGuide->GetAllBelow<KeyLine>())
-    for (const Action key : line->Actions()) {
-      if (std::ranges::count(Steering, key) > 0) continue;
-      const InputListener::DelegeteEvent call{key, Trigger::Down, -1, Handler<>(this, &NewGuidePage::onOKPressedEvent)};
-      hear ? m_InputListener->AddDelegate(call) : m_InputListener->RemoveDelegate(call);
-    }
+    keys.insert(keys.end(), line->Actions().begin(), line->Actions().end());
+  for (const Action key : keys) {
+    if (std::ranges::count(Steering, key) > 0) continue;
+    const InputListener::DelegeteEvent call{key, Trigger::Down, -1, Handler<>(this, &NewGuidePage::onOKPressedEvent)};
+    hear ? m_InputListener->AddDelegate(call) : m_InputListener->RemoveDelegate(call);
+  }
 }
 
 void NewGuidePage::onOKPressedEvent() {
@@ -181,6 +184,7 @@ void NewGuidePage::ReadyToClose() {
     Child<CanvasGroup>("J").SetAlpha(0);
     if (!m_bIsMove) return ShowMoveKeys(true);
     for (const char* entry : {"S", "Space2"}) m_CurGuide->Child(entry).SetActive(false);
+    HearTaughtKeys(false);
     m_CurType = EGuideType::MoveHold;
     Child("Move/J").SetActive(true);
     Child("Move/J").SetLocalPosition(MoveTextPlace);

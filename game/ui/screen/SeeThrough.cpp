@@ -6,7 +6,7 @@
 #include "game/ui/screen/ScreenRoom.h"
 
 namespace {
-constexpr float FadeSpeed = 12, ReturnSpeed = 4;  // a second
+constexpr float FadeSpeed = 60, ReturnSpeed = 4;  // a second; a star shows only for a few frames
 }
 
 bool LiesOver(const Object& widget, Sight least, float core) {

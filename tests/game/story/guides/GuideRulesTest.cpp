@@ -143,6 +143,19 @@ TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromIt) {
     }
 }
 
+TEST_F(GuideRules, SoDoesAJumpFromTheStepsThatTellOfIt) {
+  BeginInPlay();
+  Guides().StartGuide(GuideKind::Move, 0.1f);
+  for (const Action key : {Action::Jump, Action::Jump, Action::Interaction}) {
+    game.Run(0.5f);
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Move));
+    Do(key);
+  }
+  game.Run(0.3f);
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Move));
+  EXPECT_TRUE(PlayGoesOn());
+}
+
 TEST_F(GuideRules, SomeGoByThemselvesAndLeaveHerAsSheIs) {
   BeginInPlay();
   for (const EGuideType kind : {GuideKind::Roll, GuideKind::Quell, GuideKind::SSD, GuideKind::ChangeWeapon})

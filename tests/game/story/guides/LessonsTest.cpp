@@ -215,6 +215,9 @@ TEST_P(Lessons, EveryHandGetsThrough) {
        {std::pair(Hand::Keys, Language::English), {Hand::Pad, Language::Chinese}, {Hand::Touch, Language::English}}) {
     SCOPED_TRACE(ToText(hand));
     ASSERT_NO_FATAL_FAILURE(Begin(hand, language));
+    if (GetParam().inChest) {
+      EXPECT_NEAR(GameSaveMgr::Instance().getCurSave()->Pos.x, GetParam().spot.x, 0.1f) << "it is hers already";
+    }
     if (hand != Hand::Keys) MoveKeys();
     bool isDrilled = GetParam().kind < Kind::DBSkill;
     for (int step = 0; step < 100 && !IsThrough(); ++step) {
