@@ -146,11 +146,10 @@ void MobileInputView::DoUpdate() {
   const auto& weapons = WeaponMgr::Instance();
   greatSwordIcon->SetColor(weapons.IsHadWeapon(WeaponType::GreatSword) ? Color() : Greyed);
   longBowIcon->SetColor(weapons.IsHadWeapon(WeaponType::LongBow) ? Color() : Greyed);
-  UncoverWorld();
 }
 
 /// What lies over somebody, or over a thing that she can use or run into, lets it be seen.
-void MobileInputView::UncoverWorld() const {
+void MobileInputView::DoLateUpdate() {
   constexpr float Round = 0.7f, LeastToSteerBy = 0.45f;
   if (!InUse() || !m_ShowPanel->Active()) return;
   for (const auto& control : m_Controls) SeeThrough(*control, LiesOver(*control, Sight::Thing, Round), LeastToSteerBy);

@@ -22,6 +22,7 @@ class MobileInputView : public UIPageBase {
   void SetShowActive(bool active);
 
   void DoUpdate() override;
+  void DoLateUpdate() override;
   void OnFocus(bool focus) override;
 
  private:
@@ -31,7 +32,6 @@ class MobileInputView : public UIPageBase {
   void FadeIn();
   void FollowHand();
   void ReleaseAll();
-  void UncoverWorld() const;
   void onHealthStoneChange(const std::string& num);
 
   Ref<Object> m_ShowPanel, m_JoystickCanvas;

@@ -116,9 +116,13 @@ void MainPage::Reset() {
   RegisterEvents();
 }
 
+/// A star shows from one frame to the next, when the figures have moved.
+void MainPage::DoLateUpdate() {
+  for (const char* part : OverThePlay) SeeThrough(Child(part));
+}
+
 void MainPage::DoUpdate() {
   DecideKeys();
-  for (const char* part : OverThePlay) SeeThrough(Child(part));
   // In scenes the red edges rest.
   if (InScene()) {
     m_Dying.Show(false);

@@ -87,6 +87,7 @@ class MainPage : public UIPageBase {
   bool ShowHpText = false;  // figures for developers
 
   void DoUpdate() override;
+  void DoLateUpdate() override;
 
  private:
   /// A throb around the picture, with its sound.
