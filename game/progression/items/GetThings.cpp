@@ -10,6 +10,7 @@
 #include "game/progression/items/ItemData.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
+#include "game/ui/UIManager.h"
 #include "game/ui/screen/GivesWay.h"
 #include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -22,6 +23,15 @@ namespace {
 constexpr float ContentDelay = 0.3f;
 constexpr float ReadingTime = 1;
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
+constexpr float LeastToRead = 0.25f;
+
+/// In its shade nothing else can be read, so that is told afterwards.
+bool ALessonHoldsHer() {
+  const auto& pages = UIManager::Instance();
+  if (pages.IsShown(UIPage::XueYinGuidePage) || pages.IsShown(UIPage::SkillUIGuidePage)) return true;
+  const auto* card = pages.IsShown(UIPage::NewGuidePage) ? pages.GetUIPage<UIPageBase>(UIPage::NewGuidePage) : nullptr;
+  return card && card->Self().Child("Shade").Active();
+}
 
 }
 
@@ -72,7 +82,8 @@ void GetThings::OnFrame() {
   const MyPlayer* she = MyPlayer::Instance();
   const bool isLost = she && she->IsReady() && she->ActionStateSystem().IsDying();
   if (isLost || states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // or another game's
-  SeeThrough(Self());
+  const bool isShaded = ALessonHoldsHer();
+  SeeThrough(Self(), isShaded || LiesOver(Self()), isShaded ? 0 : LeastToRead);
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (m_IsIn && !waits) m_Seen += Time::Delta();

@@ -6,6 +6,7 @@
 #include "game/progression/items/GetThings.h"
 #include "game/progression/items/ItemData.h"
 #include "game/script/ScriptMgr.h"
+#include "game/story/guides/GameGuideMgr.h"
 #include "game/story/talk/DialogPaoNew.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalSymbolData.h"
@@ -145,6 +146,23 @@ TEST_F(Words, OfAllThatAChestHoldsComeAtOnce) {
     EXPECT_EQ(std::ranges::count_if(GivesWay::All(), isRead), 5) << behind;
     Shot(*behind ? "gainsOverAThing" : "gains");
   }
+}
+
+TEST_F(Words, OfGainsAreToldAfterALessonThatWouldShadeThem) {
+  BeginInPlay();
+  const auto isRead = [] {
+    return std::ranges::any_of(
+        GivesWay::All(), [](const GivesWay* words) { return words->Stands() && words->Self().TryGet<GetThings>(); });
+  };
+  Run(fmt::format("getItem({},3)", ItemID::Coins));
+  game.Run(0.5f);
+  EXPECT_TRUE(isRead());
+  GameGuideMgr::Instance().StartGuide(EGuideType::GetGS, 2);
+  game.Run(6);
+  EXPECT_FALSE(isRead());
+  Do(Action::OK);
+  game.Run(1);
+  EXPECT_TRUE(isRead());
 }
 
 /// More than have a place at once.
