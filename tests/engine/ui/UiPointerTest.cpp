@@ -35,6 +35,12 @@ class DragWitness : public Touchable {
 };
 COMPONENT(DragWitness);
 
+constexpr char TwoSides[] = R"(
+<object name="page" rect="fill">
+  <object name="left" rect="left bottom 0,0 100x100"><Image/><PointerWitness/></object>
+  <object name="right" rect="left bottom 100,0 100x100"><Image/><PointerWitness/></object>
+</object>)";
+
 class UiPointerTest : public PageTest {};
 
 }
@@ -127,11 +133,7 @@ TEST_F(UiPointerTest, ATapThatWasMeantForWhatHasJustGoneDoesNothing) {
 }
 
 TEST_F(UiPointerTest, EachFingerIsFollowed) {
-  Load(R"(
-<object name="page" rect="fill">
-  <object name="left" rect="left bottom 0,0 100x100"><Image/><PointerWitness/></object>
-  <object name="right" rect="left bottom 100,0 100x100"><Image/><PointerWitness/></object>
-</object>)");
+  Load(TwoSides);
   Point(Kind::Down, {50, 50}, 1);
   Point(Kind::Down, {150, 50}, 2);
   EXPECT_THAT(Heard(), ElementsAre("left enter", "left down", "right enter", "right down"));
@@ -157,11 +159,7 @@ TEST_F(UiPointerTest, EachFingerIsFollowed) {
 }
 
 TEST_F(UiPointerTest, AFingerThatTremblesAtAnEdgeStaysWhereItIs) {
-  Load(R"(
-<object name="page" rect="fill">
-  <object name="left" rect="left bottom 0,0 100x100"><Image/><PointerWitness/></object>
-  <object name="right" rect="left bottom 100,0 100x100"><Image/><PointerWitness/></object>
-</object>)");
+  Load(TwoSides);
   const auto heard = [this](int pointer) {
     Point(Kind::Down, {50, 50}, pointer);
     Heard();
