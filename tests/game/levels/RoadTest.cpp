@@ -291,6 +291,8 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
   ASSERT_NO_FATAL_FAILURE(Begin({2, 2}));
   m_Bot.GoTo(35);
   m_Bot.Wait(2);
+  m_Bot.Wait(1, {Key::A});  // past the flap, which hangs there while she stands beneath it
+  EXPECT_LT(Bot::She().x, 33.5f);
   m_Bot.GoTo(39);
   ASSERT_NEAR(Bot::She().y, 6, 0.2);
   m_Bot.GoTo({35, 8.6f});
