@@ -330,28 +330,21 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
   idea.Answered.insert(name);
   const bool anyNew = page->GoOnAfter(page->m_HandleSelect->GetSelectByName(name)) || !followUps.empty();
   if (!anyNew && idea.BeHold && page->IsCanCloseByInput) co_return page->OnQuitEvent();
+  if (!followUps.empty() || !idea.BeHold) page->AddFollowUps(name, followUps);
   co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
   page->SetAlpha(1);
-  if (!followUps.empty() || !idea.BeHold) {
-    const auto items = page->AddFollowUps(name, followUps);
-    if (!items.empty()) co_await Seconds(fadeInTime);
-    for (const auto& item : items) FadeEvent(*page, true, item, fadeInTime, {});
-  }
   if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
   page->CheckInputListener(true);
 }
 
-std::vector<Ref<Object>> NewIdeaPage::AddFollowUps(const std::string& chosen,
-                                                   const std::vector<const Idea::Option*>& followUps) {
+void NewIdeaPage::AddFollowUps(const std::string& chosen, const std::vector<const Idea::Option*>& followUps) {
   const int point = getCurPosIndex(m_HandleSelect->GetSelectByName(chosen));
   if (HasItem(chosen)) RemoveChildByName(chosen, false);
-  std::vector<Ref<Object>> items;
+  const Object* first = nullptr;
   for (const Idea::Option* option : followUps)
-    if (Object* item = InitIdeaSelectItem(*option, point)) items.push_back(item);
-  if (items.empty()) return items;
-  for (const auto& item : items) item->Get<CanvasGroup>().SetAlpha(0);
+    if (const Object* item = InitIdeaSelectItem(*option, point); !first) first = item;
+  if (!first) return;
   m_HandleSelect->CheckChild();
-  m_HandleSelect->SetActiveByName(items.front()->Name());
+  m_HandleSelect->SetActiveByName(first->Name());
   IsActive = true;
-  return items;
 }

@@ -66,8 +66,8 @@ class NewIdeaPage : public UIPageBase {
   bool GoOnAfter(SelectControl* answered);
   void OnClickItem(Ref<SelectControl> item);
   void OnChoose();
-  /// In the place of the chosen item, and still unseen.
-  std::vector<Ref<Object>> AddFollowUps(const std::string& chosen, const std::vector<const Idea::Option*>& followUps);
+  /// In the place of the chosen item, the first of them lit.
+  void AddFollowUps(const std::string& chosen, const std::vector<const Idea::Option*>& followUps);
   void FinishIdea();
 
   // --- what takes its time. It goes on while a comic hides the page, and ends with the page.

@@ -230,6 +230,17 @@ TEST_F(Ideas, WhatCanBeReadCanBeChosen) {
   EXPECT_THAT(s_Chosen, ElementsAre("A", "B"));
 }
 
+TEST_F(Ideas, WhatIsLitAsThePageComesBackStaysSo) {
+  Begin(Option("A", "", Option("More")) + Option("B"), Held);
+  Open();
+  Do(Action::OK);
+  game.Run(0.6f);
+  for (int frame = 0; frame < 60; ++frame) {
+    game.Frames(1);
+    ASSERT_EQ(Widget("NewIdeaPage/FollowMC/center").Get<HandleSelect>().CurObject().Name(), "More") << frame;
+  }
+}
+
 TEST_F(IdeaClocks, WithTheLastOptionTheIdeaRunsOut) {
   Begin(Option("A", R"(isTimeLimit="2")") + Option("B", R"(isTimeLimit="4" optionAnimeType="shake")"), Held);
   Open();
