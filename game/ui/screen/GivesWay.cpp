@@ -65,6 +65,8 @@ void GivesWay::OnDisable() {
 
 void GivesWay::OnLate() {
   if (!Shows()) return m_Box.reset();
+  const float opacity = OpacityOf(Self());
+  if (opacity < std::exchange(m_Opacity, opacity) && m_Box) return;  // it is going, and would only hop
   if (m_Box) m_Box = BoxAt(m_Place, m_Row);
   if (m_Box && !IsFree(*m_Box)) m_Box.reset();
   m_InTheWay = m_Box && !Stays() && !BehindMenu() && CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;

@@ -77,4 +77,5 @@ class GivesWay : public Component {
   int m_Row = 0;
   std::optional<Bounds> m_Box;  // on the canvas, from its lower left corner
   float m_InTheWay = 0;         // seconds for which it has covered somebody
+  float m_Opacity = 0;          // in the last frame
 };

@@ -43,11 +43,11 @@ Bounds OnCanvas(const Object& widget) {
   return {glm::min(a, b) / Canvas::Scale(), glm::max(a, b) / Canvas::Scale()};
 }
 
-bool IsSeen(const Object& widget) {
-  if (!widget.ActiveInTree()) return false;
+float OpacityOf(const Object& widget) {
+  float opacity = widget.ActiveInTree() ? 1 : 0;
   for (const Object* object = &widget; object; object = object->Parent())
-    if (const auto* group = object->TryGet<CanvasGroup>(); group && group->Alpha() == 0) return false;
-  return true;
+    if (const auto* group = object->TryGet<CanvasGroup>()) opacity *= group->Alpha();
+  return opacity;
 }
 
 bool Overlap(const Bounds& a, const Bounds& b, float distance) {

@@ -8,8 +8,9 @@ class Object;
 
 /// Where a widget lies on the canvas, from its lower left corner. So are all boxes below.
 Bounds OnCanvas(const Object& widget);
-/// It is on, and not wholly faded.
-bool IsSeen(const Object& widget);
+/// 0 to 1, with all that it is part of; 0 also while it is off.
+float OpacityOf(const Object& widget);
+inline bool IsSeen(const Object& widget) { return OpacityOf(widget) > 0; }
 bool Overlap(const Bounds& a, const Bounds& b, float distance = 0);
 
 /// What stays where it is on the screen: the HUD, captions, speech and names, and the touch controls. All else takes
