@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/Victory.h"
 #include "game/flow/GameStateMgr.h"
 #include "game/progression/items/ItemData.h"
 #include "game/tables/BaseDataMananger.h"
@@ -25,11 +26,14 @@ constexpr float ReadingTime = 1;
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
 constexpr float LeastToRead = 0.25f;
 
-/// In its shade nothing else can be read, so that is told afterwards.
-bool ALessonHoldsHer() {
+/// Behind the book, or in the shade of a lesson: so it is told afterwards.
+bool IsHidden(const Object& notice) {
   const auto& pages = UIManager::Instance();
-  if (pages.IsShown(UIPage::XueYinGuidePage) || pages.IsShown(UIPage::SkillUIGuidePage)) return true;
-  const auto* card = pages.IsShown(UIPage::NewGuidePage) ? pages.GetUIPage<UIPageBase>(UIPage::NewGuidePage) : nullptr;
+  const auto shown = [&](UIPage id) { return pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr; };
+  for (const UIPage page : {UIPage::MenuPage, UIPage::SettingPage, UIPage::ReadLiterature})
+    if (const auto* cover = shown(page); cover && cover->Self().Index() > notice.Index()) return true;
+  if (shown(UIPage::XueYinGuidePage) || shown(UIPage::SkillUIGuidePage)) return true;
+  const auto* card = shown(UIPage::NewGuidePage);
   return card && card->Self().Child("Shade").Active();
 }
 
@@ -82,8 +86,9 @@ void GetThings::OnFrame() {
   const MyPlayer* she = MyPlayer::Instance();
   const bool isLost = she && she->IsReady() && she->ActionStateSystem().IsDying();
   if (isLost || states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // or another game's
-  const bool isShaded = ALessonHoldsHer();
-  SeeThrough(Self(), isShaded || LiesOver(Self()), isShaded ? 0 : LeastToRead);
+  const bool isHidden = IsHidden(Self());
+  SeeThrough(Self(), isHidden || LiesOver(Self(), AnEnemyIsLeft() ? Sight::Figure : Sight::Star),
+             isHidden ? 0 : LeastToRead);
   const auto* place = Self().TryGet<GivesWay>();
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (m_IsIn && !waits) m_Seen += Time::Delta();

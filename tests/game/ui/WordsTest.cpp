@@ -148,21 +148,27 @@ TEST_F(Words, OfAllThatAChestHoldsComeAtOnce) {
   }
 }
 
-TEST_F(Words, OfGainsAreToldAfterALessonThatWouldShadeThem) {
-  BeginInPlay();
+TEST_F(Words, OfGainsAreToldAfterWhatHidesThem) {
   const auto isRead = [] {
     return std::ranges::any_of(
         GivesWay::All(), [](const GivesWay* words) { return words->Stands() && words->Self().TryGet<GetThings>(); });
   };
-  Run(fmt::format("getItem({},3)", ItemID::Coins));
-  game.Run(0.5f);
-  EXPECT_TRUE(isRead());
-  GameGuideMgr::Instance().StartGuide(EGuideType::GetGS, 2);
-  game.Run(6);
-  EXPECT_FALSE(isRead());
-  Do(Action::OK);
-  game.Run(1);
-  EXPECT_TRUE(isRead());
+  const std::pair<std::function<void()>, Action> covers[] = {
+      {[] { GameGuideMgr::Instance().StartGuide(EGuideType::GetGS, 2); }, Action::OK},
+      {[this] { Do(Action::Property); }, Action::Cancel},
+      {[this] { Run("showReadText(Lit_1,Lit_1_Text)"); }, Action::Cancel}};
+  for (const auto& [cover, leave] : covers) {
+    BeginInPlay();
+    Run(fmt::format("getItem({},3)", ItemID::Coins));
+    game.Run(0.5f);
+    EXPECT_TRUE(isRead());
+    cover();
+    game.Run(6);
+    EXPECT_FALSE(isRead());
+    Do(leave);
+    game.Run(1);
+    EXPECT_TRUE(isRead());
+  }
 }
 
 /// More than have a place at once.
