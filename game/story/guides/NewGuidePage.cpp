@@ -19,6 +19,8 @@ namespace {
 
 constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
+constexpr float StillPlays = 0.5f;                   // what is pressed until then was meant for the fight
+constexpr float Heard = 0.4f;                        // of the prompt, for who presses before it comes
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
@@ -65,7 +67,7 @@ void NewGuidePage::ViewPanel() {
   Child("nextButton").SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
-  m_HasClimbed = false;
+  m_HasClimbed = m_GoesOn = false;
   PlayUIAudio(EUIAudioType::ShowDrawer);
   m_IsLeaving = false;
   m_Fade = FadeEvent(*this, true, &Self(), FadeTime, {});
@@ -136,9 +138,12 @@ void NewGuidePage::DoUpdate() {
     ring.SetPicture(AdjustOperateMgr::RingAround(key.GetPicture().get()));
     ring.Self().SetPosition(key.Self().Position());
   }
-  if (!m_In || !m_IsKey || (m_CurTime += Time::Delta()) <= m_Time) return;
-  CheckInputListener(true);
-  Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(1);
+  if (!m_In || !m_IsKey) return;
+  m_CurTime += Time::Delta();
+  if (m_CurTime > std::min(m_Time, StillPlays)) CheckInputListener(true);
+  const bool mayGoOn = m_CurTime > m_Time;
+  Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(mayGoOn ? 1 : m_GoesOn ? Heard : 0);
+  if (mayGoOn && m_GoesOn) onOKPressedEvent();
 }
 
 /// She has done what it tells.
@@ -171,7 +176,10 @@ void NewGuidePage::HearTaughtKeys(bool hear) {
   }
 }
 
+/// Who is sooner than the card waits for it.
 void NewGuidePage::onOKPressedEvent() {
+  m_GoesOn = m_CurTime <= m_Time;
+  if (m_GoesOn) return;
   CheckInputListener(false);
   ReadyToClose();
 }

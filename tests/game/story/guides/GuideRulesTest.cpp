@@ -1,6 +1,7 @@
 #include <fstream>
 #include <regex>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -34,7 +35,11 @@ class GuideRules : public PlayerTest {
   static GameGuideMgr& Guides() { return GameGuideMgr::Instance(); }
   static MyPlayer& She() { return *MyPlayer::Instance(); }
   static bool Run(std::string_view line) { return ScriptMgr::Instance().RunScript(line); }
-  static bool Offers() { return Widget("NewGuidePage/nextButton").Active(); }
+  static bool Offers() {
+    return std::ranges::any_of(std::array{"J", "Idea_J"}, [](const std::string& prompt) {
+      return Widget("NewGuidePage/" + prompt).Get<CanvasGroup>().Alpha() == 1;
+    });
+  }
   /// The errors so far were expected.
   std::string Errors() { return testing::PrintToString(std::exchange(game.m_Errors, {})); }
 };
@@ -119,6 +124,30 @@ TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
     Press({Key::Return});
     game.Run(0.2f);
     EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
+  }
+}
+
+TEST_F(GuideRules, WhoPressesTooSoonNeedntPressAgain) {
+  BeginInPlay();
+  for (const Hand hand : {Hand::Keys, Hand::Touch}) {
+    TakeUp(hand);
+    Run("startGuide(Attack)");
+    game.Run(0.4f);
+    Do(Action::OK, "NewGuidePage/nextButton");
+    game.Run(2.2f);
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "that was still a blow";
+    Do(Action::OK, "NewGuidePage/nextButton");
+    game.Run(0.4f);
+    ASSERT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
+
+    Run("startGuide(Attack)");
+    game.Run(1);
+    Do(Action::OK, "NewGuidePage/nextButton");
+    game.Run(1);
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "nobody has read it yet";
+    game.Run(0.8f);
+    EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
+    EXPECT_TRUE(PlayGoesOn());
   }
 }
 
