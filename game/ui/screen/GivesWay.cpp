@@ -66,11 +66,11 @@ void GivesWay::OnDisable() {
 void GivesWay::OnLate() {
   if (!Shows()) return m_Box.reset();
   const float opacity = OpacityOf(Self());
-  if (opacity < std::exchange(m_Opacity, opacity) && m_Box) return;  // it is going, and would only hop
+  const bool isGoing = opacity < std::exchange(m_Opacity, opacity);  // and would only hop
   if (m_Box) m_Box = BoxAt(m_Place, m_Row);
   if (m_Box && !IsFree(*m_Box)) m_Box.reset();
   m_InTheWay = m_Box && !Stays() && !BehindMenu() && CoversWorld(*m_Box) ? m_InTheWay + Time::Delta() : 0;
-  if (!m_Box || m_InTheWay > Patience) LookForPlace();
+  if (!isGoing && (!m_Box || m_InTheWay > Patience)) LookForPlace();
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
 
