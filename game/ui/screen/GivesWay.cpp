@@ -89,7 +89,7 @@ void GivesWay::LookForPlace() {
       m_Row = row;
       if (!covers) return;
     }
-    if (place == WordPlace::Gains && (m_Box || HasCompany())) return;
+    if (place == WordPlace::Gains && !m_Box && HasCompany()) return;
   }
 }
 
