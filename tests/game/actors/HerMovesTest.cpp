@@ -219,6 +219,22 @@ TEST_F(HerMovesTogether, SheLaunchesFollowsAndPlunges) {
   }
 }
 
+TEST_F(HerMovesTogether, SheComesDownHoweverLongSheCutsInTheAir) {
+  Put({0, 0});
+  std::string keys = "Space 14";
+  for (int cut = 0; cut < 50; ++cut) keys += " J 10";
+  KeyPlayer player(keys, true);
+  int inTheAir = 0, longest = 0;
+  for (int frame = 0; frame < 500; ++frame) {
+    player.Step();
+    m_Game.Frames(1);
+    inTheAir = She().ActionPhysicsEx()->_IsGrounded ? 0 : inTheAir + 1;
+    longest = std::max(longest, inTheAir);
+  }
+  EXPECT_GT(longest, 60);
+  EXPECT_LT(longest, 240);
+}
+
 TEST_F(HerMovesTogether, AnyArrowSetsOffTheMarkUntilItIsGone) {
   for (const auto& [keys, x, stuns] : {std::tuple("S D L 30 L", 4.0f, true),
                                        {"S D L 50 Space 12 L", 4.6f, true},
