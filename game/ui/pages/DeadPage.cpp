@@ -36,6 +36,7 @@ void DeadPage::ViewPanel() {
     m_Time = &Child<Image>("infos/Time");
     m_TimeIcon = &Child<SpriteArrayCash>("infos/Time");
   });
+  CancelDelay(&DeadPage::Leave);  // she has died again as she rose
   m_Sequence.Stop();
   m_Sequence = whole ? ShowAni() : OnlyWait();
 }

@@ -146,8 +146,7 @@ void HandleSelect::RemoveIndex(int index, bool fade) {
   if (item == m_CurSelect) SetActiveByIndex(std::min(index, int(m_HandleList.size()) - 1));
   item->Hide = true;
   Object* object = &item->Self();
-  if (fade && object->ActiveInTree())
-    FadeEvent(*this, false, object, RemoveTime, {object, [object] { object->Destroy(); }});
-  else
-    object->Destroy();
+  if (!fade || !object->ActiveInTree()) return object->Destroy();
+  FadeEvent(*this, false, object, RemoveTime, {});
+  object->DestroyAfter(RemoveTime);  // also when a comic hides it meanwhile, which ends the fade
 }
