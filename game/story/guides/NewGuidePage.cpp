@@ -55,7 +55,8 @@ void NewGuidePage::RegisterControl() {
 }
 
 void NewGuidePage::RegisterEvents() {
-  AddEvent(Child<Button>("nextButton").m_Clicked, &NewGuidePage::onOKPressedEvent);
+  for (const char* button : {"nextButton", "soonButton"})
+    AddEvent(Child<Button>(button).m_Clicked, &NewGuidePage::onOKPressedEvent);
   for (const Action key : {Action::OK, Action::Enter}) AddKey(key, Trigger::Down, &NewGuidePage::onOKPressedEvent);
 }
 
@@ -64,7 +65,7 @@ void NewGuidePage::RegisterEvents() {
 void NewGuidePage::ViewPanel() {
   StopTasks();
   EndCurrent();
-  Child("nextButton").SetActive(false);
+  for (const char* button : {"nextButton", "soonButton"}) Child(button).SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
   m_HasClimbed = m_GoesOn = false;
@@ -158,7 +159,9 @@ bool NewGuidePage::IsDone() {
 }
 
 void NewGuidePage::CheckInputListener(bool isActive) {
-  Child("nextButton").SetActive(isActive);
+  const bool isRead = m_CurTime > m_Time;
+  Child("nextButton").SetActive(isActive && isRead);
+  Child("soonButton").SetActive(isActive && !isRead);
   UIPageBase::CheckInputListener(isActive);
 }
 

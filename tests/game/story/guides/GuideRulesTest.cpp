@@ -131,23 +131,19 @@ TEST_F(GuideRules, WhoPressesTooSoonNeedntPressAgain) {
   BeginInPlay();
   for (const Hand hand : {Hand::Keys, Hand::Touch}) {
     TakeUp(hand);
-    Run("startGuide(Attack)");
-    game.Run(0.4f);
-    Do(Action::OK, "NewGuidePage/nextButton");
-    game.Run(2.2f);
-    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "that was still a blow";
-    Do(Action::OK, "NewGuidePage/nextButton");
-    game.Run(0.4f);
-    ASSERT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
-
-    Run("startGuide(Attack)");
-    game.Run(1);
-    Do(Action::OK, "NewGuidePage/nextButton");
-    game.Run(1);
-    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "nobody has read it yet";
-    game.Run(0.8f);
-    EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Attack));
-    EXPECT_TRUE(PlayGoesOn());
+    for (const auto& [pressedAfter, isMeant] : {std::pair(0.4f, false), {1.0f, true}}) {
+      SCOPED_TRACE(fmt::format("{} {}", ToText(hand), pressedAfter));
+      Run("startGuide(Attack)");
+      game.Run(pressedAfter);
+      Do(Action::OK, "NewGuidePage/soonButton");
+      game.Run(1.9f - pressedAfter);
+      EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "nobody has read it yet";
+      game.Run(0.9f);
+      EXPECT_EQ(Guides().IsGuideEnd(GuideKind::Attack), isMeant);
+      if (!isMeant) Do(Action::OK, "NewGuidePage/nextButton");
+      game.Run(0.4f);
+      EXPECT_TRUE(PlayGoesOn());
+    }
   }
 }
 
