@@ -25,6 +25,7 @@ using Dirction = HandleSelect::Dirction;
 constexpr float Margin = 25;  // of an item, on either side of its words
 constexpr Vector3 StruckRise{0, 35, 0};
 constexpr float QuitDelay = 0.1f;
+constexpr float StillListens = 0.5f;  // the keys that read a talk to its end aren't the answer to what it asks
 constexpr std::pair<const char*, const char*> Prompts[] = {{"J", "Idea_Move"}, {"I", "Idea_Choose"}, {"K", "back"}};
 
 UIManager& Pages() { return UIManager::Instance(); }
@@ -145,9 +146,16 @@ bool NewIdeaPage::OpenIdea(int id) {
 Task NewIdeaPage::ShowList(float delay, Ref<NewIdeaPage> page) {
   MyPlayer::Instance()->IdeaOpen = true;
   if (delay > 0) co_await Seconds(delay);
-  if (!page->IsChoosing()) page->CheckInputListener(true);  // who can read it can answer
+  const auto hear = [page] {
+    if (!page->IsChoosing()) page->CheckInputListener(true);
+  };
+  const bool isForced = !page->IsCanCloseByInput;
+  if (!isForced) hear();  // who has asked for it can answer as soon as it can be read
   co_await FadeEvent(*page, true, &page->List().Self(), fadeInTime, {});
   page->List().Self().Get<CanvasGroup>().SetAlpha(1);
+  if (!isForced) co_return;
+  co_await Seconds(StillListens);
+  hear();
 }
 
 // --- going

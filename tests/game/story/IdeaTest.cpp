@@ -40,7 +40,7 @@ class Ideas : public PlayerTest {
   }
   void Open() {
     RunLine("openIdea(9)");
-    game.Run(1.2f);
+    game.Run(1.7f);
   }
   void Choose(const std::string& name) {
     Tap("NewIdeaPage/FollowMC/center/" + name + "/Button");
@@ -220,7 +220,8 @@ TEST_F(Ideas, AQuestThatEndsStrikesItsOptionOut) {
 
 TEST_F(Ideas, WhatCanBeReadCanBeChosen) {
   Begin(Option("A") + Option("B"), Held);
-  RunLine("openIdea(9)");
+  RunLine("wakeUPIdea(true,9)");
+  Do(Action::Idea);
   game.Run(0.7f);
   Do(Action::OK);
   EXPECT_THAT(s_Chosen, ElementsAre("A"));
@@ -228,6 +229,17 @@ TEST_F(Ideas, WhatCanBeReadCanBeChosen) {
   game.Frames(2);
   Do(Action::OK);
   EXPECT_THAT(s_Chosen, ElementsAre("A", "B"));
+}
+
+TEST_F(Ideas, WhoStillTapsThroughATalkDoesntAnswerTheQuestionAtItsEnd) {
+  Begin(Option("A") + Option("B"));
+  RunLine("openIdea(9)");
+  game.Run(1.1f);
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, IsEmpty());
+  game.Run(0.5f);
+  Do(Action::OK);
+  EXPECT_THAT(s_Chosen, ElementsAre("A"));
 }
 
 TEST_F(Ideas, WhatIsLitAsThePageComesBackStaysSo) {
