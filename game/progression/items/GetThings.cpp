@@ -23,6 +23,7 @@ namespace {
 
 constexpr float ContentDelay = 0.3f;
 constexpr float ReadingTime = 1;
+constexpr float LeastTime = 2;  // who has seen them no longer, and may have had five to read, is told again
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
 constexpr float LeastToRead = 0.25f;
 
@@ -93,7 +94,7 @@ void GetThings::OnFrame() {
   const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
   if (m_IsIn && !waits) m_Seen += Time::Delta();
   if (std::exchange(m_Waits, waits) == waits) return;
-  if (m_End || m_Seen > ReadingTime) return End();
+  if (m_End || m_Seen > LeastTime) return End();
   Self().Child("neirong").SetActive(!waits);
   m_IsIn = false;
   if (!waits) return Begin();

@@ -189,7 +189,7 @@ TEST_F(Words, OfAGainAreReadOnceAlsoByWhoLeavesForANewChapter) {
     BeginInPlay();
     game.Run(1);
     Run(fmt::format("getItem({},5)", ItemID::Coins));
-    game.Run(isRead ? 2 : 0.2f);
+    game.Run(isRead ? 3 : 0.2f);
     LevelMgr::Instance().Load(1, 2, 0, UIPage::LoadingPage);
     ASSERT_TRUE(game.RunTo(EGameState_Loading));
     ASSERT_TRUE(game.RunTo(EGameState_Run, 60));
