@@ -14,6 +14,7 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/GivesWay.h"
 #include "game/ui/screen/SeeThrough.h"
+#include "game/ui/screen/Shade.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
 #include "game/ui/widgets/TweenAnimation.h"
 
@@ -23,19 +24,18 @@ namespace {
 
 constexpr float ContentDelay = 0.3f;
 constexpr float ReadingTime = 1;
-constexpr float LeastTime = 2;  // who has seen them no longer, and may have had five to read, is told again
+constexpr float LeastTime = 2;       // who has seen them no longer, and may have had five to read, is told again
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
 constexpr float LeastToRead = 0.25f;
 
 /// Behind the book, or in the shade of a lesson: so it is told afterwards.
 bool IsHidden(const Object& notice) {
   const auto& pages = UIManager::Instance();
-  const auto shown = [&](UIPage id) { return pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr; };
-  for (const UIPage page : {UIPage::MenuPage, UIPage::SettingPage, UIPage::ReadLiterature})
-    if (const auto* cover = shown(page); cover && cover->Self().Index() > notice.Index()) return true;
-  if (shown(UIPage::XueYinGuidePage) || shown(UIPage::SkillUIGuidePage)) return true;
-  const auto* card = shown(UIPage::NewGuidePage);
-  return card && card->Self().Child("Shade").Active();
+  for (const UIPage id : {UIPage::MenuPage, UIPage::SettingPage, UIPage::ReadLiterature}) {
+    const auto* cover = pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr;
+    if (cover && cover->Self().Index() > notice.Index()) return true;
+  }
+  return ALessonShades();
 }
 
 }

@@ -21,6 +21,7 @@
 #include "game/ui/screen/GivesWay.h"
 #include "game/ui/screen/ScreenRoom.h"
 #include "game/ui/screen/SeeThrough.h"
+#include "game/ui/screen/Shade.h"
 
 COMPONENT(DialogPaoData);
 COMPONENT(DialogPaoNew);
@@ -149,7 +150,7 @@ void DialogPaoNew::Close() {
 void DialogPaoNew::OnLate() {
   if (!IsOnScreen()) return;
   Follow();
-  if (BehindMenu() && !m_Waits && m_State != EState::FadingOut) return StepAside();
+  if ((BehindMenu() || ALessonShades()) && !m_Waits && m_State != EState::FadingOut) return StepAside();
   // On the smallest screens there is no room over a boss's head. She leaps up beneath what others say, and a moth may
   // fly at her through what she says herself.
   const bool isHers = m_Target && m_Target.Get() == MyPlayer::Instance()->Head();

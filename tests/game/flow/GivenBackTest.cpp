@@ -240,7 +240,7 @@ TEST_F(GivenBack, EachOfSeveralHoldsHerAndOnePageHearsAKey) {
     SCOPED_TRACE(testing::PrintToString(steps));
     for (const std::string_view step : steps) {
       Take(step);
-      game.Run(1.2f);
+      game.Run(1.7f);
     }
     while (She().ActionStateSystem().IsDying() || !LevelMgr::Instance().HasArrived()) game.Frames(1);
     game.Run(0.5f);

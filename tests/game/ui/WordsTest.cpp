@@ -92,19 +92,22 @@ TEST_F(Words, ThatShowAreWrittenAnewInAnotherLanguage) {
   }
 }
 
-TEST_F(Words, InABubbleWaitWhileACardHoldsTheWorldAndHaveTheirFullTimeAfterIt) {
+TEST_F(Words, InABubbleWaitBehindALessonAndHaveTheirFullTimeAfterIt) {
   BeginInPlay();
   game.Run(2);  // what comes with the place is over
-  Run("dialogPaoNew(Story_Ford_7,2,MC)");
-  Run("startGuide(Attack)");
   const auto alpha = [] { return ScriptMgr::Instance().m_DialogPaoList.at(0)->Self().Get<CanvasGroup>().Alpha(); };
-  game.Run(4);
-  EXPECT_EQ(alpha(), 0);
-  Press({Key::Return});
-  game.Run(1.6f);
-  EXPECT_EQ(alpha(), 1);
-  game.Run(1.5f);
-  EXPECT_EQ(alpha(), 0);
+  for (const char* lesson : {"startGuide(Attack)", "startGuide(SkillUI)"}) {
+    SCOPED_TRACE(lesson);
+    Run("dialogPaoNew(Story_Ford_7,2,MC)");
+    Run(lesson);
+    game.Run(4);
+    EXPECT_EQ(alpha(), 0);
+    GameGuideMgr::Instance().CutShort();
+    game.Run(1.6f);
+    EXPECT_EQ(alpha(), 1);
+    game.Run(1.5f);
+    EXPECT_EQ(alpha(), 0);
+  }
 }
 
 TEST_F(Words, OfTheStoryAreReadInTurnAndComeAgainAfterAnAnswer) {
