@@ -40,6 +40,8 @@ void Player::Ask(Press press) {
   ForgetPress();
   m_Press = std::move(press);
   m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
+  // She sits for as long as down is held, and waits so for a blow that she means to block.
+  if (m_Press.Directions.empty() && State<ActionStateStand>(EActionState::stand).m_bInSit) m_Press.Directions = "S";
   TryPress();
 }
 

@@ -235,6 +235,19 @@ TEST_F(HerMovesTogether, SheComesDownHoweverLongSheCutsInTheAir) {
   EXPECT_LT(longest, 240);
 }
 
+TEST_F(HerMovesTogether, SheBlocksHoweverLongSheHasSatWaiting) {
+  for (const int waits : {4, 60}) {
+    Put({0, 0});
+    Input::Press(Key::S);
+    m_Game.Frames(waits);
+    Input::Press(Key::K);
+    m_Game.Frames(4);
+    EXPECT_EQ(She().Animation()->CurAniName(), "W2_guard") << waits;
+    for (const Key key : {Key::K, Key::S}) Input::Release(key);
+    m_Game.Frames(90);
+  }
+}
+
 TEST_F(HerMovesTogether, AnyArrowSetsOffTheMarkUntilItIsGone) {
   for (const auto& [keys, x, stuns] : {std::tuple("S D L 30 L", 4.0f, true),
                                        {"S D L 50 Space 12 L", 4.6f, true},
