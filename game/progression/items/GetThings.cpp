@@ -28,7 +28,7 @@ constexpr float LeastTime = 2;       // who has seen them no longer, and may hav
 constexpr float LongestLife = 4.5f;  // on a hidden canvas no fade plays, and none ends
 constexpr float LeastToRead = 0.25f;
 
-/// Behind the book, or in the shade of a lesson: so it is told afterwards.
+/// Behind a page that has come since, or in the shade of a lesson.
 bool IsHidden(const Object& notice) {
   const auto& pages = UIManager::Instance();
   for (const UIPage id : {UIPage::MenuPage, UIPage::SettingPage, UIPage::ReadLiterature}) {

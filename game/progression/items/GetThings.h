@@ -6,9 +6,9 @@
 
 class TweenAnimation;
 
-/// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. On a journey
-/// the map has the picture to itself: what could not be read before is told on arrival, as is what finds no place. With
-/// her life end all, and what she had gained since the last lantern.
+/// The notice of something gained: its icon, name and amount fade in, stay until they can be read and go. What a
+/// journey, a page or a lesson hides too soon is told after it, as is what finds no place. With her life end all, and
+/// what she had gained since the last lantern.
 class GetThings : public Component, public SpeaksLanguage {
  public:
   /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for

@@ -181,8 +181,7 @@ void DialogPaoNew::OnLate() {
   }
 }
 
-/// While a card holds the world nobody reads it. It fades in again after that, and what that takes is added to its
-/// time.
+/// Behind a menu or a lesson nobody reads it. It fades in again after that, and what that takes is added to its time.
 void DialogPaoNew::StepAside() {
   const float shown = m_Group->Alpha();
   m_Group->SetAlpha(shown - Time::Delta() / BubbleFadeTime);
