@@ -31,5 +31,11 @@ class CameraToSprite final : public Component {
     f("TexWidth", TexWidth);
     f("TexHeight", TexHeight);
   }
-  std::string Flaw() const override { return TexWidth > 0 && TexHeight > 0 ? "" : "the texture has no size"; }
+  std::string Flaw() const override {
+    if (std::min(TexWidth, TexHeight) <= 0) return "the texture has no size";
+    return std::max(TexWidth, TexHeight) <= Largest ? "" : "the texture is too large";
+  }
+
+ private:
+  static constexpr int Largest = 4096;  // every graphics card takes it; one driver dies of widths far beyond
 };
