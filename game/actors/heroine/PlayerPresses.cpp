@@ -41,7 +41,8 @@ void Player::Ask(Press press) {
   m_Press = std::move(press);
   m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
   // She sits for as long as down is held, and waits so for a blow that she means to block.
-  if (m_Press.Directions.empty() && State<ActionStateStand>(EActionState::stand).m_bInSit) m_Press.Directions = "S";
+  const bool isDownTyped = m_Press.Directions.find('S') != std::string::npos;
+  if (!isDownTyped && State<ActionStateStand>(EActionState::stand).m_bInSit) m_Press.Directions.insert(0, "S");
   TryPress();
 }
 

@@ -161,7 +161,7 @@ bool NewGuidePage::IsDone() {
 void NewGuidePage::CheckInputListener(bool isActive) {
   const bool isRead = m_CurTime > m_Time;
   Child("nextButton").SetActive(isActive && isRead);
-  Child("soonButton").SetActive(isActive && !isRead);
+  Child("soonButton").SetActive(isActive);  // to the end, or a tap just as the card asks for it would be lost
   UIPageBase::CheckInputListener(isActive);
 }
 

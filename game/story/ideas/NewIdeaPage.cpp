@@ -342,6 +342,7 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
   co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
   page->SetAlpha(1);
   if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
+  if (!page->IsCanCloseByInput) co_await Seconds(StillListens);
   page->CheckInputListener(true);
 }
 

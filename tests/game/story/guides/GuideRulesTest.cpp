@@ -3,6 +3,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/window/Window.h"
 #include "game/actors/CharacterProperty.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/save/GameSaveMgr.h"
@@ -144,6 +145,22 @@ TEST_F(GuideRules, WhoPressesTooSoonNeedntPressAgain) {
       game.Run(0.4f);
       EXPECT_TRUE(PlayGoesOn());
     }
+  }
+}
+
+TEST_F(GuideRules, ATapIsHeardWhenTheCardComesToAskForIt) {
+  BeginInPlay();
+  TakeUp(Hand::Touch);
+  for (const int frame : {136, 140, 146}) {  // from 138 on it asks
+    SCOPED_TRACE(frame);
+    Run("startGuide(Attack)");
+    game.Frames(frame);
+    const Vector2 right = Window::Size() * Vector2(0.75f, 0.5f);
+    Point(PointerEvent::Kind::Down, right);
+    game.Frames(4);
+    Point(PointerEvent::Kind::Up, right);
+    game.Run(1);
+    EXPECT_TRUE(PlayGoesOn());
   }
 }
 
