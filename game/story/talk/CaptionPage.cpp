@@ -99,6 +99,6 @@ void CaptionPage::DoUpdate() {
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
   m_time += Time::Delta();
-  if (!IsTimed() && m_Reveal.IsOver() && TakesPresses()) m_Marker.Show(true);
+  if (!IsTimed() && m_Reveal.IsRead() && TakesPresses()) m_Marker.Show(true);
   if (IsTimed() && m_time > m_holdTime) CloseCaptions();
 }

@@ -44,6 +44,6 @@ bool Dialog::isEnd() const { return m_Reveal.IsOver(DelayTime); }
 void Dialog::DoUpdate() {
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
-  if (m_Reveal.IsOver() && TakesPresses()) m_Marker.Show(true);
+  if (m_Reveal.IsRead() && TakesPresses()) m_Marker.Show(true);
   if (isEnd()) EndLine();
 }

@@ -16,7 +16,7 @@ class TextReveal {
   /// The rest at once; it is over from now on.
   void ShowAll();
 
-  /// A press goes on. Right after the last character it was still meant to hurry them.
+  /// A press goes on, and the marker says so. Right after the last character it was still meant to hurry them.
   bool IsRead() const { return m_Hurried || m_Units.empty() || IsOver(0.14f); }
   /// The last unit has had its time too, at least so many seconds ago.
   bool IsOver(float since = 0) const { return IsAllShown() && m_Overdue >= since; }

@@ -135,8 +135,8 @@ TEST_F(DialogueBox, ALineEndsFiveSecondsAfterItsLastCharacterAndTheNextOneComesA
   EXPECT_EQ(Says("Dialog/buttom/name"), "Uncle");
   EXPECT_NEAR(Widget("Dialog/buttom/rightFlag").LocalPosition().x - Widget("Dialog/buttom/leftFlag").LocalPosition().x,
               Widget("Dialog/buttom/name").Get<Text>().PreferredSize().x + 130, 0.1);
-  EXPECT_NEAR(Until([] { return Widget("Dialog/buttom/state").Active(); }), 1, 0.04);
-  EXPECT_NEAR(Until([&] { return list->Pos() == 1; }), 5, 0.04);
+  EXPECT_NEAR(Until([] { return Characters(Widget("Dialog/buttom/words")) == 20; }), 0.95, 0.04);
+  EXPECT_NEAR(Until([&] { return list->Pos() == 1; }), 5.05, 0.04);
   EXPECT_LT(Until([] { return Characters(Widget("Dialog/buttom/words")) == 1; }), 0.05);
   EXPECT_FALSE(Widget("Dialog/buttom/leftFlag").Active() || Widget("Dialog/buttom/rightFlag").Active());
   EXPECT_FALSE(Page<UIPageBase>(UIPage::MainPage).Hears(Action::ESC));
@@ -164,6 +164,7 @@ TEST_F(DialogueBox, APressRightAfterTheLastCharacterWasMeantToHurryIt) {
   const auto list = Start(fmt::format("playDialog(,{})->playDialog(,b)->closeDialog()", Twenty));
   UntilItShows(UIPage::Dialog);
   Until([] { return Characters(Widget("Dialog/buttom/words")) == 20; });
+  EXPECT_FALSE(Widget("Dialog/buttom/state").Active()) << "a press wouldn't go on yet";
   Confirm();
   EXPECT_EQ(list->Pos(), 0);
   Confirm();
