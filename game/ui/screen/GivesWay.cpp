@@ -95,7 +95,9 @@ void GivesWay::LookForPlace() {
 
 /// A title, or what was gained, lets things and signs pass beneath it. It would hop about, or begin anew, at each that
 /// she runs by.
-bool GivesWay::Stays() const { return m_Place == WordPlace::Title || m_Place == WordPlace::Gains; }
+bool GivesWay::Stays() const {
+  return m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
+}
 
 /// Others of its kind can be read.
 bool GivesWay::HasCompany() const {

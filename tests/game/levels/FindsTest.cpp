@@ -104,7 +104,7 @@ TEST_F(FindsOfTheFord, InTheReedsWhereNoPlankIsLeftForTheWayBack) {
   ExpectTheWayBack({{34, 2.5f}, {22, 2.5f}});
 }
 
-TEST_F(FindsOfTheFord, AtTheMillAndOnTheBridge) {
+TEST_F(FindsOfTheFord, AtTheMill) {
   Begin(1, 3);
   Fetch(200, 0);
   m_Bot.GoTo(24);
@@ -112,16 +112,12 @@ TEST_F(FindsOfTheFord, AtTheMillAndOnTheBridge) {
   Fetch(250, 0, {{50.4f, 4.4f}, {53.8f, 6.6f}});
   Fetch(280, 7, {{61.6f, 5.6f}});
   ExpectTheWayBack();
-
-  Begin(1, 4);
-  Fetch(260, 41002);
-  ExpectTheWayBack();
 }
 
 TEST_F(FindsOfThePass, AtTheMountainGate) {
   Begin(2, 1);
   Fetch(200, 0);
-  m_Bot.GoTo(23);
+  Fetch(260, 41002);
   m_Bot.Shoot(201);
   m_Bot.Shoot(202);
   Fetch(255, 50001);
