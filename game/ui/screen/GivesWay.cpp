@@ -23,6 +23,7 @@ constexpr Place Places[] = {
     {WordPlace::Sky, {0.5f, 1}, {0, -136}},     {WordPlace::Left, {0, 1}, {36, -206}},
     {WordPlace::Right, {1, 1}, {-36, -176}},    {WordPlace::Above, {0.5f, 0.5f}, {0, 240}},
     {WordPlace::Title, {0.5f, 0.5f}, {0, 455}}, {WordPlace::Gains, {1, 1}, {-32, -250}, 5},
+    {WordPlace::GainsLeft, {0, 1}, {36, -206}, 5},
 };
 /// Beside the titles: below them are the things that it speaks of.
 constexpr Place GainInMenu{WordPlace::Gains, {1, 1}, {-32, -164}};
@@ -74,22 +75,22 @@ void GivesWay::OnLate() {
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
 
-/// Rather than cover somebody it takes a later one; rather than none, it covers him. What stands in a column waits for
-/// its turn there, as long as others have one.
+/// Rather than cover somebody it takes a later one, unless others of its kind stand there; rather than none, it covers
+/// him. What stands in a column waits for its turn there, as long as others have one.
 void GivesWay::LookForPlace() {
   m_InTheWay = 0;
   for (const WordPlace place : m_Places) {
     for (int row = 0; row < PlaceOf(place).rows; ++row) {
       const auto box = BoxAt(place, row);
       if (!box || !IsFree(*box)) continue;
-      const bool covers = CoversWorld(*box);
+      const bool covers = CoversWorld(*box) && !HasCompany(place);
       if (covers && m_Box) continue;
       m_Box = box;
       m_Place = place;
       m_Row = row;
       if (!covers) return;
     }
-    if (place == WordPlace::Gains && !m_Box && HasCompany()) return;
+    if (place == WordPlace::Gains && !m_Box && HasCompany(place)) return;
   }
 }
 
@@ -99,10 +100,11 @@ bool GivesWay::Stays() const {
   return m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
 }
 
-/// Others of its kind can be read.
-bool GivesWay::HasCompany() const {
-  return std::ranges::any_of(
-      s_Words, [&](const GivesWay* other) { return other != this && other->m_Box && other->m_Places == m_Places; });
+/// Others of its kind can be read there.
+bool GivesWay::HasCompany(WordPlace place) const {
+  return std::ranges::any_of(s_Words, [&](const GivesWay* other) {
+    return other != this && other->m_Box && other->m_Place == place && other->m_Places == m_Places;
+  });
 }
 
 /// None where there is too little room, as between the thumbs.

@@ -16,9 +16,10 @@ enum class WordPlace {
   Right,
   Above,  // over her head, as she stands still
   Title,  // at the top, instead of a boss's bar
-  Gains   // one below the other at the right
+  Gains,  // one below the other at the right
+  GainsLeft
 };
-ENUM_NAMES(WordPlace, Ground, Captions, Sky, Left, Right, Above, Title, Gains)
+ENUM_NAMES(WordPlace, Ground, Captions, Sky, Left, Right, Above, Title, Gains, GainsLeft)
 
 /// Beside a notice, a card or a title: it keeps them out of the way. Speech bubbles, captions, the stars that announce
 /// blows, names and keys in the world, the HUD and the touch controls stay where they are. Words stand where nothing of
@@ -62,7 +63,7 @@ class GivesWay : public Component {
   std::vector<Bounds> PartsOf(const Bounds& box) const;
   bool IsFree(const Bounds& box) const;
   bool CoversWorld(const Bounds& box) const;
-  bool HasCompany() const;
+  bool HasCompany(WordPlace place) const;
   bool Stays() const;
   void StandAt(Vector2 middle);
 
