@@ -132,7 +132,7 @@ void NewGuidePage::DoUpdate() {
     if (!GameTimeMgr::Instance().TimePause && (!place || place->Stands())) m_CurTime += Time::Delta();
     if (m_CurTime > m_Time || IsDone()) return ReadyToClose();
   }
-  if (place)
+  if (place && place->Stands())
     for (const char* prompt : {"J", "Idea_J"}) Child(prompt).SetAnchoredPosition(place->GoOnPlace());
   if (m_CurType == EGuideType::MoveHold) {  // the ring lies around the key, wherever the words have put that
     Image &ring = Child<Image>("Move/J/iconHold"), &key = Child<Image>("Move/J/iconText/Image");

@@ -115,6 +115,7 @@ class MainPage : public UIPageBase {
   void onPropertyGuideEvent();
   void OpenMenu(bool withKeys);
   void OnIdeaEvent();
+  static Task AskWhenSheStands(Ref<MainPage> page);
   void OpenIdea();
   void FadeSkip() const;
   void CheckConsoleKeys();
@@ -141,6 +142,7 @@ class MainPage : public UIPageBase {
   Ref<TimeCountNumbers> m_TimeCount;
   Vector3 m_IncenseHeadPos{0, 0, 0};
 
+  Task m_Asked;                               // for ideas, in a blow or a jump
   std::shared_ptr<InputListener> m_Refusals;  // hears those keys always
   CheckKeyboardInput::DeviesType m_CurDeviesType = CheckKeyboardInput::DeviesType::PC;
   Holds m_KeyHolds;

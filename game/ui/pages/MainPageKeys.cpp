@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/controls/Button.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/combat/BehindMenu.h"
@@ -23,6 +24,7 @@ constexpr std::initializer_list<Action> MenuKeys = {Action::Property, Action::Pr
 constexpr std::initializer_list<Action> IdeaKeys = {Action::Idea, Action::Idea2};
 constexpr float ReasonTime = 2;
 constexpr float IdeaDelay = 0.1f;  // between the key and the page
+constexpr float IdeaPatience = 1;
 
 UIManager& Pages() { return UIManager::Instance(); }
 
@@ -122,8 +124,6 @@ void MainPage::SayWhyNoIdeas() {
     ShowTipsPage::Tell("NoMenuInFights", ReasonTime, IsPeace);
   else if (Active() && !TheFightIsOver())
     ShowTipsPage::Tell("SeeThisThrough", ReasonTime, TheFightIsOver);
-  else if (Listens() && !StandsOrRuns())
-    ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
   else if (IsDeafTo(Action::Idea))
     ShowTipsPage::Tell("SeeThisThrough", ReasonTime, [this] { return !IsDeafTo(Action::Idea); });
 }
@@ -150,10 +150,24 @@ void MainPage::OnIdeaEvent() {
   if (!m_IsQuestSceneShow && Pages().IsShown(UIPage::NewIdeaPage)) return;
   if (m_IsQuestSceneShow || !TheFightIsOver() || Pages().IsShown(UIPage::ReadLiterature))
     return void(PlayUIAudio(EUIAudioType::CursorError));
-  if (!StandsOrRuns()) return;
+  if (!StandsOrRuns()) {
+    m_Asked.Stop();
+    m_Asked = AskWhenSheStands(this);
+    return;
+  }
   if (CurIdeaID == 0 && ScriptMgr::Instance().CheckLockMC()) return;
   CloseIdeaEvent(true);
   Delay(IdeaDelay, &MainPage::OpenIdea);
+}
+
+/// After a blow or a jump. Who does something longer is told why it isn't now.
+Task MainPage::AskWhenSheStands(Ref<MainPage> page) {
+  for (float waited = 0; waited < IdeaPatience; waited += Time::Delta()) {
+    co_await NextFrame();
+    if (!page->Hears(Action::Idea)) co_return;
+    if (StandsOrRuns()) co_return page->OnIdeaEvent();
+  }
+  ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);
 }
 
 void MainPage::OpenIdea() {

@@ -95,9 +95,9 @@ void GivesWay::LookForPlace() {
 }
 
 /// A title, or what was gained, lets things and signs pass beneath it. It would hop about, or begin anew, at each that
-/// she runs by.
+/// she runs by. Nor does a card move under the eyes of who reads it, in its shade.
 bool GivesWay::Stays() const {
-  return m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
+  return m_Waits || m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
 }
 
 /// Others of its kind can be read there.
