@@ -245,6 +245,16 @@ TEST_F(Hud, IdeasDoNotOpenOverASceneThatBeginsJustAfterTheirKey) {
   EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
 }
 
+TEST_F(Hud, IdeasThatAreAskedForInAJumpComeWhenSheStands) {
+  ScriptMgr::Instance().RunScript("wakeUPIdea(true,1)");
+  game.Run(0.5f);
+  Press({Key::Space}, 0.1f);
+  Press({Key::N}, 0.1f);
+  EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
+  game.Run(1.2f);
+  EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+}
+
 TEST_F(Hud, AllThatItCanShowFitsAtOnce) {
   TakeUp(Hand::Touch);
   for (const auto language : {LocalSymbolData::Language::Chinese, LocalSymbolData::Language::English}) {
