@@ -7,6 +7,7 @@
 #include "game/combat/BehindMenu.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/screen/ScreenRoom.h"
+#include "game/ui/screen/Shade.h"
 #include "game/ui/screen/Sights.h"
 
 COMPONENT(GivesWay).Before(-1);  // it comes after all others, and sees where they are
@@ -95,9 +96,9 @@ void GivesWay::LookForPlace() {
 }
 
 /// A title, or what was gained, lets things and signs pass beneath it. It would hop about, or begin anew, at each that
-/// she runs by. Nor does a card move under the eyes of who reads it, in its shade.
+/// she runs by. Nor does a card move in its shade, under the eyes of who reads it.
 bool GivesWay::Stays() const {
-  return m_Waits || m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
+  return ALessonShades() || m_Places.front() == WordPlace::Title || m_Places.front() == WordPlace::Gains;
 }
 
 /// Others of its kind can be read there.
