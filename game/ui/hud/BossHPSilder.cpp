@@ -9,6 +9,7 @@ COMPONENT(BossHPSilder);
 namespace {
 
 constexpr int WrittenSegments = 3;
+constexpr int MostSegments = 100;  // nobody could tell narrower ones apart
 constexpr int TrailFrames = 10, PipFrames = 20;
 
 }
@@ -37,7 +38,7 @@ void BossHPSilder::DestroyClones() {
 }
 
 void BossHPSilder::InitNum(int totalCount) {
-  m_iTotalCount = std::max(totalCount, 1);
+  m_iTotalCount = std::clamp(totalCount, 1, MostSegments);
   m_HpSilder->Self().SetActive(true);
   m_Schedule->Self().SetActive(true);
   Recover();
