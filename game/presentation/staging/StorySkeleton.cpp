@@ -1,6 +1,5 @@
 #include "game/presentation/staging/StorySkeleton.h"
 
-#include "engine/input/Input.h"
 #include "engine/scene/files/Template.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/controls/Button.h"
@@ -20,7 +19,7 @@ COMPONENT(StoryClip);
 namespace {
 
 constexpr Vector3 LowerLeft{-9.6f, -5.4f, 1};  // of the screen, as seen from the camera
-constexpr float DeafTime = 1;                  // of a comic, to taps that were meant for what came before it
+constexpr float DeafTime = 1;                  // of a comic, to presses that were meant for what came before it
 
 void LeaveStory(Component& one) { std::erase(ScriptMgr::Instance().m_SpineList, Ref<Component>(&one)); }
 
@@ -64,15 +63,10 @@ Task Comic::OfferSkip() {
   const Ref<MainPage> hud = UIManager::Instance().GetUIPage<MainPage>(UIPage::MainPage);
   while (hud && hud->IsSkipNew()) co_await NextFrame();
   if (!hud || !hud->Self().Child("Skip").Active()) co_return;
-  if (const auto form = Assets::Load<Template>("UI/Parts/ComicSkip")) {
-    m_SkipPrompt = form->Instantiate(nullptr);
-    m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(&ScriptMgr::Instance(), &ScriptMgr::Skip);
-  }
-  const auto touches = [](const PointerEvent& event) {
-    return event.kind == PointerEvent::Kind::Down && event.pointer != 0;
-  };
-  for (;; co_await NextFrame())
-    if (std::ranges::any_of(Input::Pointers(), touches)) ScriptMgr::Instance().Skip();
+  const auto form = Assets::Load<Template>("UI/Parts/ComicSkip");
+  if (!form) co_return;
+  m_SkipPrompt = form->Instantiate(nullptr);
+  m_SkipPrompt->GetBelow<Button>().m_Clicked.Add(&ScriptMgr::Instance(), &ScriptMgr::Skip);
 }
 
 void Comic::OnDestroy() {

@@ -43,7 +43,7 @@ class Comic final : public ScreenSkeleton {
 
  private:
   void OnArrival(Object& figure) override;
-  /// The button that skips is away with the pages, so it shows one of its own, and a finger anywhere stands for that.
+  /// The button that skips is away with the pages, so it shows one of its own.
   Task OfferSkip();
 
   Ref<Object> m_SkipPrompt;

@@ -100,15 +100,17 @@ TEST_F(Staging, ASkipEndsEveryComicThatWasReached) {
   ExpectPlayAgain();
 }
 
-TEST_F(Staging, AFingerSkipsAComicButNotInItsFirstMoment) {
+TEST_F(Staging, AFingerSkipsAComicOnlyByItsButton) {
   Scene("skip(true)->playComic(Comic_Lights,play)->wait(20)->skip(false)");
-  for (const bool early : {true, false}) {
-    game.Run(0.5f);
-    ASSERT_TRUE(ComicShows());
-    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Point(kind, {100, 100});
-    game.Run(1.5f);
-    EXPECT_EQ(ComicShows(), early);
-  }
+  const auto tap = [this](Vector2 place) {
+    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Point(kind, place);
+    game.Run(1);
+  };
+  game.Run(1.5f);
+  tap({100, 100});
+  ASSERT_TRUE(ComicShows()) << "he taps along";
+  tap(Vector2(Object::Find("ComicSkip(Clone)")->Child("Skip/Icon").Position()));
+  EXPECT_FALSE(ComicShows());
   EXPECT_TRUE(PagesShow());
   EXPECT_TRUE(PlayGoesOn());
 }
