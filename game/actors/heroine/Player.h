@@ -71,6 +71,7 @@ class Player : public Character {
     float Patience = 0;                  // seconds that are left
     AttackType Weapon = AttackType::None;
     std::string Directions = {};
+    bool HoldsDown = false;  // though it isn't among those
   };
   void Ask(Press press);
   void TryPress();

@@ -41,8 +41,8 @@ void Player::Ask(Press press) {
   m_Press = std::move(press);
   m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
   // She sits for as long as down is held, and waits so for a blow that she means to block.
-  const bool isDownTyped = m_Press.Directions.find('S') != std::string::npos;
-  if (!isDownTyped && State<ActionStateStand>(EActionState::stand).m_bInSit) m_Press.Directions.insert(0, "S");
+  const bool isTyped = m_Press.Directions.find('S') != std::string::npos;
+  m_Press.HoldsDown = !isTyped && State<ActionStateStand>(EActionState::stand).m_bInSit;
   TryPress();
 }
 
@@ -151,7 +151,7 @@ bool Player::HealUpNow() {
 /// What is typed while it waits belongs to the next press.
 bool Player::StrikeNow() {
   std::string& typed = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
-  std::string later = std::exchange(typed, m_Press.Directions);
+  std::string later = std::exchange(typed, (m_Press.HoldsDown ? "S" : "") + m_Press.Directions);
   const bool answered = Strike(m_Press.Weapon, PlayerAttackFormsData::Trigger::down);
   if (answered && later.starts_with(m_Press.Directions)) later.erase(0, m_Press.Directions.size());
   typed = later;

@@ -341,8 +341,8 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
   if (!followUps.empty() || !idea.BeHold) page->AddFollowUps(name, followUps);
   co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
   page->SetAlpha(1);
-  if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
   if (!page->IsCanCloseByInput) co_await Seconds(StillListens);
+  if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
   page->CheckInputListener(true);
 }
 

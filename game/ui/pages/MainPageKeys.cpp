@@ -164,7 +164,8 @@ void MainPage::OnIdeaEvent() {
 Task MainPage::AskWhenSheStands(Ref<MainPage> page) {
   for (float waited = 0; waited < IdeaPatience; waited += Time::Delta()) {
     co_await NextFrame();
-    if (!page->Hears(Action::Idea)) co_return;
+    const MyPlayer* she = MyPlayer::Instance();
+    if (!she || she->ActionStateSystem().IsDying() || !page->Hears(Action::Idea)) co_return;
     if (StandsOrRuns()) co_return page->OnIdeaEvent();
   }
   ShowTipsPage::Tell("StandFirst", ReasonTime, StandsOrRuns);

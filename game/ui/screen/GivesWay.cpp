@@ -76,22 +76,25 @@ void GivesWay::OnLate() {
   StandAt(m_Box ? m_Box->Center() : OutOfSight);
 }
 
-/// Rather than cover somebody it takes a later one, unless others of its kind stand there; rather than none, it covers
-/// him. What stands in a column waits for its turn there, as long as others have one.
+/// Rather than cover somebody it takes a later one; rather than none, it covers him. Where others stand in a column it
+/// joins them, or waits for its turn there.
 void GivesWay::LookForPlace() {
   m_InTheWay = 0;
+  const bool joins = std::ranges::any_of(m_Places, [this](WordPlace place) { return HasColumn(place); });
   for (const WordPlace place : m_Places) {
+    if (joins && !HasColumn(place)) continue;
     for (int row = 0; row < PlaceOf(place).rows; ++row) {
       const auto box = BoxAt(place, row);
       if (!box || !IsFree(*box)) continue;
-      const bool covers = CoversWorld(*box) && !HasCompany(place);
-      if (covers && m_Box) continue;
-      m_Box = box;
-      m_Place = place;
-      m_Row = row;
+      const bool covers = !joins && CoversWorld(*box);
+      if (!covers || !m_Box) {
+        m_Box = box;
+        m_Place = place;
+        m_Row = row;
+      }
       if (!covers) return;
+      break;  // a column begins at its top
     }
-    if (place == WordPlace::Gains && !m_Box && HasCompany(place)) return;
   }
 }
 
@@ -102,10 +105,10 @@ bool GivesWay::Stays() const {
 }
 
 /// Others of its kind can be read there.
-bool GivesWay::HasCompany(WordPlace place) const {
-  return std::ranges::any_of(s_Words, [&](const GivesWay* other) {
-    return other != this && other->m_Box && other->m_Place == place && other->m_Places == m_Places;
-  });
+bool GivesWay::HasColumn(WordPlace place) const {
+  return PlaceOf(place).rows > 1 && std::ranges::any_of(s_Words, [&](const GivesWay* other) {
+           return other != this && other->m_Box && other->m_Place == place && other->m_Places == m_Places;
+         });
 }
 
 /// None where there is too little room, as between the thumbs.

@@ -63,7 +63,7 @@ class GivesWay : public Component {
   std::vector<Bounds> PartsOf(const Bounds& box) const;
   bool IsFree(const Bounds& box) const;
   bool CoversWorld(const Bounds& box) const;
-  bool HasCompany(WordPlace place) const;
+  bool HasColumn(WordPlace place) const;
   bool Stays() const;
   void StandAt(Vector2 middle);
 

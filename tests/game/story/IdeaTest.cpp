@@ -264,6 +264,16 @@ TEST_F(IdeaClocks, WithTheLastOptionTheIdeaRunsOut) {
   EXPECT_TRUE(PlayGoesOn());
 }
 
+TEST_F(IdeaClocks, TheLastOptionMayRunOutBeforeThePageListensAgain) {
+  Begin(Option("A", R"(isTimeLimit="5")") + Option("B", R"(isTimeLimit="5")"), Held);
+  Open();
+  game.Run(1.9f);
+  Do(Action::OK);
+  game.Run(3);
+  EXPECT_THAT(s_Chosen, ElementsAre("A"));
+  EXPECT_TRUE(PlayGoesOn());
+}
+
 TEST_F(IdeaClocks, TimeRunsOnlyForWhatIsOnThePageAndChoosesOnce) {
   Begin(Option("A", "", Option("Soon", R"(isTimeLimit="3" autoSelect="true")")) + Option("B", "", Option("C")), Held);
   for (int opening = 0; opening < 2; ++opening) {
