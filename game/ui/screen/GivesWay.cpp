@@ -20,10 +20,10 @@ struct Place {
   int rows = 1;
 };
 constexpr Place Places[] = {
-    {WordPlace::Ground, {0.5f, 0}, {0, 20}},    {WordPlace::Captions, {0.5f, 0}, {0, 122}},
-    {WordPlace::Sky, {0.5f, 1}, {0, -136}},     {WordPlace::Left, {0, 1}, {36, -206}},
-    {WordPlace::Right, {1, 1}, {-36, -176}},    {WordPlace::Above, {0.5f, 0.5f}, {0, 240}},
-    {WordPlace::Title, {0.5f, 0.5f}, {0, 455}}, {WordPlace::Gains, {1, 1}, {-32, -250}, 5},
+    {WordPlace::Ground, {0.5f, 0}, {0, 20}},       {WordPlace::Captions, {0.5f, 0}, {0, 122}},
+    {WordPlace::Sky, {0.5f, 1}, {0, -136}},        {WordPlace::Left, {0, 1}, {36, -206}},
+    {WordPlace::Right, {1, 1}, {-36, -176}},       {WordPlace::Above, {0.5f, 0.5f}, {0, 240}},
+    {WordPlace::Title, {0.5f, 0.5f}, {0, 455}},    {WordPlace::Gains, {1, 1}, {-32, -250}, 5},
     {WordPlace::GainsLeft, {0, 1}, {36, -206}, 5},
 };
 /// Beside the titles: below them are the things that it speaks of.
