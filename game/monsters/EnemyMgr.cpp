@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr float CheckTime = 0.1f;           // between two looks at who stands where
 constexpr float VolleyTime = 3.5f;          // between two volleys
 constexpr float Patience = 4;               // a crowd waits so long for a holder who doesn't attack
-constexpr float LeftBehind = 25;            // from her; more than a screen
+constexpr float LeftBehind = 16;            // from her; who is seen there isn't lost
 constexpr float SearchTime = 8;             // who has a way to her is nearer by then
 constexpr int ToldOf[] = {100101, 100501};  // the Watchman and the Heron
 
@@ -118,11 +119,13 @@ void EnemyMgr::BringAfterHer(float seconds) {
   for (Enemy& enemy : _enemies) {
     Monster& monster = *enemy.monster;
     const Vector3 there = monster.Postion(), here = heroine->Postion();
-    const bool stays = monster.Param()._grade == EMonsterGrade::BigBOSS || monster.IsHeld();
+    const bool isSeen = Camera::Main() && Camera::Main()->WorldBounds(0).Contains(Vector2(there));
+    const bool stays = isSeen || monster.Param()._grade == EMonsterGrade::BigBOSS || monster.IsHeld();
     enemy.lost = stays || glm::distance(there, here) < LeftBehind ? 0 : enemy.lost + seconds;
     if (enemy.lost < SearchTime || InScene()) continue;
     const auto place = Ways::Entrance(*heroine, there.x > here.x);
     if (!place) continue;
+    enemy.lost = 0;  // it may be far off
     monster.SetPostion({*place, 0});
     monster.ActionPhysicsEx()->StopMove();
   }

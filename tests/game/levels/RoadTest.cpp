@@ -11,6 +11,7 @@
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
 #include "game/levels/interactables/InteractiveItem.h"
+#include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
 #include "game/progression/items/GetThings.h"
 #include "game/progression/items/PackageMgr.h"
@@ -302,6 +303,19 @@ TEST_F(RoadOfThePass, WhoFallsIntoTheCellarGetsOutAgain) {
   }
   m_Bot.Wait(0.7f, {Key::D});
   EXPECT_NEAR(Bot::She().y, 12, 0.2);
+}
+
+TEST_F(RoadOfTheFord, WhomSheLeavesBehindComesIntoThePictureAndDoesNotDrown) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 2}));
+  MyPlayer::Instance()->SetPostion({61, 4.1f, 0});
+  ScriptMgr::Instance().RunScript("createMonsterList(4)");
+  m_Bot.Wait(3);
+  ASSERT_TRUE(Monster::Find(4));
+  Monster::Find(4)->SetPostion({66, 4.1f, 0});
+  MyPlayer::Instance()->SetPostion({12, 2.7f, 0});
+  m_Bot.Wait(13);
+  ASSERT_EQ(EnemyMgr::Instance().getAmount(), 1);
+  EXPECT_NEAR(Monster::Find(4)->Postion().x, Bot::She().x, 4);
 }
 
 TEST_F(RoadOfThePass, WhoLeavesTheOxInTheCellarMeetsHimByTheExit) {

@@ -122,6 +122,15 @@ TEST_F(MonsterWays, WhomSheLeavesBehindFindsHerButAMasterKeepsToHisArena) {
   EXPECT_EQ(Enemies().getAmount(), 2);
 }
 
+TEST_F(MonsterWays, NobodyVanishesFromThePictureToComeInElsewhere) {
+  Begin(Cliff);
+  Put({12, 6});
+  const Monster& hunter = Hunter({-5, 0});
+  Enemies().SetInFight(true);
+  m_Game.Run(12);
+  EXPECT_NEAR(hunter.Postion().x, -5, 0.1);
+}
+
 TEST_F(MonsterWays, NobodyOfACrowdRunsOrBacksIntoAGulf) {
   Begin(Line("Floor", "-40,0 2,0") + Line("Floor", "12,0 17,0"));
   Hunter({13, 0});
