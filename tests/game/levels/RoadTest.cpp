@@ -8,6 +8,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/heroine/WeaponMgr.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/LevelUIInfoData.h"
 #include "game/levels/interactables/InteractiveItem.h"
@@ -157,6 +158,21 @@ TEST_F(RoadOfTheFord, TheMillGateShutsNeitherHerNorTheBoxOut) {
     place(isBox ? *ActorObjectMgr::Instance().Get<Actor>(Box) : *MyPlayer::Instance(), 38);
     m_Bot.Wait(0.5f);
     EXPECT_FALSE(bars());
+  }
+}
+
+/// Older versions let her push it right up to the gate, past what stops it now.
+TEST_F(RoadOfTheFord, ABoxThatASaveHasBehindItsWallStandsWhereItBegan) {
+  constexpr int Box = 201;
+  const auto x = [] { return ActorObjectMgr::Instance().Get<Actor>(Box)->Postion().x; };
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 3}));
+  const float first = x();
+  for (const auto& [left, found] : {std::pair(34.39f, first), {31.0f, 31.0f}}) {
+    InteractMgr::Instance().Record(Box, 0, {left, 2.51f, 0}, InteractiveItem::EState::Orignal);
+    LevelMgr::Instance().Load(1, 3, 0, UIPage::MainPage);
+    m_Bot.Wait(0.5f);
+    m_Bot.Arrive();
+    EXPECT_NEAR(x(), found, 0.1);
   }
 }
 

@@ -18,6 +18,12 @@ constexpr float Skin = 0.05f;  // what is this near below it carries it
 
 unsigned FloorLayers() { return Layers::Mask({"Floor", "Default", "Step"}); }
 
+/// What stops boxes alone may be newer than a save, and one behind it would never get back.
+bool IsCutOff(Vector2 from, Vector2 to) {
+  constexpr Vector2 Lift{0, 0.5f};
+  return bool(Physics::Line(from + Lift, to + Lift, Layers::Mask({"FallingBlock"})));
+}
+
 }
 
 int Box::GetLayer() const { return Layers::Number("InteractiveFloor"); }
@@ -25,7 +31,7 @@ int Box::GetLayer() const { return Layers::Number("InteractiveFloor"); }
 void Box::Init() {
   InteractiveItem::Init();
   const Vector3 left = InteractMgr::Instance().GetDataPos(ActorParm().ID);
-  if (isGetLoad && left != Vector3(0)) SetPostion(left);
+  if (isGetLoad && left != Vector3(0) && !IsCutOff(Postion(), left)) SetPostion(left);
   _rig->SetType(BodyType::Dynamic);  // until it has found its floor
 }
 
