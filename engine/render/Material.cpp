@@ -122,6 +122,7 @@ vec4 Paint() {
 
 void Shader::Build() const {
   m_Context = Window::Context();
+  m_Places.assign(m_Parameters.size(), -1);  // nothing is drawn by one that can't be linked
   std::string text = FragmentText;
   for (const auto& [name, value] : m_Parameters) {
     constexpr const char* types[] = {"float ", "vec2 ", "vec4 ", "sampler2D "};
@@ -131,9 +132,8 @@ void Shader::Build() const {
     m_Program = Link(m_Name, text + PlainPaint + FragmentMain);
 
   m_ToScreen = glGetUniformLocation(m_Program, "toScreen");
-  m_Places.clear();
-  for (const auto& parameter : m_Parameters)
-    m_Places.push_back(glGetUniformLocation(m_Program, parameter.name.c_str()));
+  for (size_t i = 0; i < m_Places.size(); ++i)
+    m_Places[i] = glGetUniformLocation(m_Program, m_Parameters[i].name.c_str());
 }
 
 void Shader::Use(std::span<const ShaderValue> values, const Matrix& toScreen) const {
