@@ -228,7 +228,9 @@ void AchievementMgr::Restore(const AchieveSaveStr& save) {
     if (!achievement || !isState || count != AsCount(count))
       Log::Error("the achievement {} can't have the count {} and the state {}", id, count, state);
     if (!achievement) continue;
-    if (isState) achievement->SetState(State(state));
+    // One that waited for another in this file may be open from the beginning now.
+    const bool mayWait = achievement->Info().RequireProID != 0;
+    if (isState && (mayWait || state != int(State::original))) achievement->SetState(State(state));
     achievement->Requires().m_count = AsCount(count);
   }
   for (const int id : save.m_FinishAchieveList)

@@ -90,6 +90,15 @@ TEST_F(Deeds, OneThatFollowsCountsOn) {
   EXPECT_EQ(Deed(2).State(), DeedState::done);
 }
 
+TEST_F(Deeds, OneThatWaitedInAnOlderGameIsListedWhenItFollowsNoneAnyMore) {
+  for (const int before : {1, 0}) {
+    Begin({"1,None,normal,0,roll,3,0", fmt::format("2,None,normal,{},tiao_yue,5,0", before)});
+    Achievements().Save();
+    Restart();
+    EXPECT_EQ(Shown().size(), before == 1 ? 1u : 2u);
+  }
+}
+
 TEST_F(Deeds, ThePageShowsFirstWhatMovedLast) {
   Begin({"1,None,normal,0,usePotion,9,0", "2,None,normal,0,tiao_yue,9,0", "3,None,normal,0,beHit_mc,9,0",
          "4,None,normal,0,roll,1,0", "5,None,special,0,si_wang,2,0", "460021,None,normal,4,DBhurt,9,0",

@@ -77,3 +77,10 @@ TEST_F(LedgerContent, EveryAchievementCanBeEarnedAndIsKept) {
   Restart();
   EXPECT_EQ(Achievements().getFinishedAchievement().size(), IdsOf("Achievement").size());
 }
+
+/// She may save her crystals for the best runes.
+TEST_F(LedgerContent, RunesCountForTheirAchievementsInAnyOrder) {
+  using enum EStatisticsType;
+  for (const auto color : {conbine_razortail, conbine_purple, conbine_blue, conbine_green}) Report(color);
+  EXPECT_EQ(Achievements().getFinishedAchievement().size(), 4u);
+}
