@@ -253,6 +253,10 @@ class OurIdeas : public Errands, public testing::WithParamInterface<TalkWith> {
     EXPECT_EQ(IsIn(19, finished), GetParam().name == "Maker");
     const auto helper = AchievementMgr::Instance().getAchievementByID(460015)->State();
     EXPECT_EQ(helper == Achievement::EAchievementState::done, GetParam().name == "Boy");
+    if (!GetParam().name.starts_with("Boy")) return;
+    Enter(1, 3);
+    Put({10.9f, 2.5f});
+    EXPECT_EQ(MyPlayer::Instance()->IsLock(), GetParam().name != "Boy") << "he asks again until she has helped him";
   }
 
   /// With the page waiting, or somewhere in the first choice.
