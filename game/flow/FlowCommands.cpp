@@ -190,8 +190,8 @@ bool IsTimeCountEnd(const ScriptCaller&, const ScriptParams& param) {
 
 // --- what she has
 
-void Gain(int id, int amount) {
-  PackageMgr::Instance().AddItem(id, amount, true);
+void Gain(int id, int amount, int insteadOf = 0) {
+  PackageMgr::Instance().AddItem(id, amount, true, insteadOf);
   if (id == ItemID::Souls) StatisticMgr::Instance().SendMsg(EStatisticsType::soul_number, amount);
 }
 
@@ -209,8 +209,9 @@ bool GetItem(const ScriptCaller&, const ScriptParams& param) {
     return false;
   }
   const int left = amount - PackageMgr::Instance().RoomFor(id);
-  Gain(id, amount);
-  if (param.Count() > 3 && left > 0) Gain(param.Int(2), AsCount(int64_t(left) * param.Int(3)));
+  const bool isPaid = param.Count() > 3 && left > 0;
+  if (!isPaid || left < amount) Gain(id, amount);
+  if (isPaid) Gain(param.Int(2), AsCount(int64_t(left) * param.Int(3)), id);
   return false;
 }
 

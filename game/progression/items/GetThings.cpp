@@ -40,7 +40,7 @@ bool IsHidden(const Object& notice) {
 
 }
 
-void GetThings::InitDetial(int id, int num, bool isFull) {
+void GetThings::InitDetial(int id, int num, bool isFull, int insteadOf) {
   const SItemInfo* item = BaseDataMananger::Instance().GetItemInfo(id);
   const auto icon = item ? Self().Get<SpriteArrayCash>().GetByName(item->icon) : nullptr;
   if (!icon) return Self().Destroy();
@@ -51,6 +51,7 @@ void GetThings::InitDetial(int id, int num, bool isFull) {
   m_Item = id;
   m_Number = num;
   m_IsFull = isFull;
+  m_InsteadOf = insteadOf;
   RefreshLanguage();
   for (auto* tween : Self().Child("neirong").GetAllBelow<TweenAnimation>(Object::Inactive::Included))
     m_DetailTween.emplace_back(tween);
@@ -62,13 +63,15 @@ void GetThings::RefreshLanguage() {
   const SItemInfo* item = tables.GetItemInfo(m_Item);
   if (!item) return;  // it is on its way out
   const auto words = [&](const std::string& key) { return tables.LSData().GetText(key); };
+  const SItemInfo* other = tables.GetItemInfo(m_InsteadOf);
   const bool isUnique = item->max == 1;
   const std::string gained = words("get") + words(item->name) + (isUnique ? "" : words("getNumber") + ToText(m_Number));
   const char* none = isUnique ? "getKnown" : "getNone";
   Self()
       .Child("neirong/Text")
       .Get<Text>()
-      .SetText(!m_IsFull       ? gained
+      .SetText(other           ? Fill(words("getInstead"), {words(item->name), words(other->name), ToText(m_Number)})
+               : !m_IsFull     ? gained
                : m_Number == 0 ? Fill(words(none), {words(item->name)})
                                : gained + words("getFull"));
 }

@@ -12,8 +12,8 @@ class TweenAnimation;
 class GetThings : public Component, public SpeaksLanguage {
  public:
   /// Fills and starts it. Without an icon for the item it is gone at once. It also says when there was no room for
-  /// more.
-  void InitDetial(int id, int num, bool isFull = false);
+  /// more, or for what she gets it instead of.
+  void InitDetial(int id, int num, bool isFull = false, int insteadOf = 0);
   /// The template says so when its content has faded in, and again when it has faded out.
   void AnimationEnd();
 
@@ -26,7 +26,7 @@ class GetThings : public Component, public SpeaksLanguage {
   void DetialFadeIn();
   void DetialFadeOut();
 
-  int m_Item = 0, m_Number = 0;
+  int m_Item = 0, m_Number = 0, m_InsteadOf = 0;
   bool m_IsFull = false;
   std::vector<Ref<TweenAnimation>> m_DetailTween;
   bool m_End = false;  // it is fading out

@@ -50,7 +50,7 @@ std::vector<BaseItem*> PackageMgr::GetItemByType(EItemType type) const {
 
 // --- gaining and losing
 
-void PackageMgr::AddItem(int id, int amount, bool UIShow) {
+void PackageMgr::AddItem(int id, int amount, bool UIShow, int insteadOf) {
   if (!BaseDataMananger::Instance().GetItemInfo(id)) return Log::Error("there is no item {}", id);
   if (amount < 0) return Log::Error("{} of the item {} can't be given to her", amount, id);
   const int before = Count(id);
@@ -62,7 +62,7 @@ void PackageMgr::AddItem(int id, int amount, bool UIShow) {
     StatisticMgr::Instance().SendMsg(EStatisticsType::beHit_mc_fly);
   RefreshHud();
   const int taken = Count(id) - before;
-  if (UIShow) ShowNotice(id, taken, taken < amount);
+  if (UIShow) ShowNotice(id, taken, taken < amount, insteadOf);
 }
 
 int PackageMgr::RoomFor(int id) const {
@@ -87,13 +87,14 @@ void PackageMgr::DestroyById(int id) {
 }
 
 /// She gains things in the middle of a monster's death, which must go on whatever is wrong with the notice.
-void PackageMgr::ShowNotice(int id, int amount, bool isFull) {
+void PackageMgr::ShowNotice(int id, int amount, bool isFull, int insteadOf) {
   if (!m_Notice) m_Notice = ResourceMgr::Instance().Load<Template>(NoticeTemplate);
   if (!m_Notice) return Log::Error("there is no template {}", NoticeTemplate);
   Object* canvas = UIManager::Instance().AttachPoint();
   if (!canvas) return;
   Object* notice = m_Notice->Instantiate(canvas);
-  if (!Guard(NoticeTemplate, [&] { notice->Add<GetThings>()->InitDetial(id, amount, isFull); })) notice->Destroy();
+  if (!Guard(NoticeTemplate, [&] { notice->Add<GetThings>()->InitDetial(id, amount, isFull, insteadOf); }))
+    notice->Destroy();
 }
 
 void PackageMgr::RefreshHud() const {

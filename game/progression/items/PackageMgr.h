@@ -56,8 +56,8 @@ class PackageMgr : public GameMgrBase<PackageMgr> {
   }
 
   // --- gaining and losing. An unknown id or a negative amount is logged and changes nothing.
-  /// As many as fit; the notice tells how many that were.
-  void AddItem(int id, int amount, bool UIShow);
+  /// As many as fit; the notice tells how many that were, and what she gets them instead of.
+  void AddItem(int id, int amount, bool UIShow, int insteadOf = 0);
   /// How many more of it she can carry.
   int RoomFor(int id) const;
   void ReduceAmount(int id, int amount);
@@ -84,7 +84,7 @@ class PackageMgr : public GameMgrBase<PackageMgr> {
  private:
   void BuildItem(int id, int amount);
   void effectPotion(const SPotionItemInfo& data, EBuffPropertyOperator oper, float num);
-  void ShowNotice(int id, int amount, bool isFull);
+  void ShowNotice(int id, int amount, bool isFull, int insteadOf);
   void RefreshHud() const;
 
   OrderedMap<int, std::unique_ptr<BaseItem>> m_ItemList;

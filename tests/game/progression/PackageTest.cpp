@@ -7,6 +7,7 @@
 #include "game/flow/save/SystermMgr.h"
 #include "game/progression/items/GetThings.h"
 #include "game/progression/items/MonsterDropData.h"
+#include "game/script/ScriptMgr.h"
 #include "game/ui/UIManager.h"
 #include "tests/support/Ledger.h"
 
@@ -205,6 +206,17 @@ TEST_F(Items, NoticesCanBeReadSideBySideAndGoByThemselves) {
   for (int times = 0; times < 2; ++times) Package().AddItem(ItemID::LongBow, 1, true);
   ASSERT_THAT(Notices(), SizeIs(3));
   EXPECT_EQ(Words(Notices()[2]).GetText(), "Already hers: Long Bow");
+}
+
+TEST_F(Items, WhatSheGetsForTeaThatSheCantCarryIsCalledSo) {
+  SystermMgr::Instance().Language = LocalSymbolData::Language::English;
+  NewGame(0, GameLevel::Normal);
+  for (const int flasks : {5, 2}) ScriptMgr::Instance().RunScript(fmt::format("getItem(60001,{},10002,5)", flasks));
+  const auto notices = Notices();
+  ASSERT_THAT(notices, SizeIs(3));
+  EXPECT_EQ(Words(notices[0]).GetText(), "Gained Ginger Tea: 4 (full)");
+  EXPECT_EQ(Words(notices[1]).GetText(), "Souls for Ginger Tea: 5");
+  EXPECT_EQ(Words(notices[2]).GetText(), "Souls for Ginger Tea: 10");
 }
 
 TEST_F(Items, PointsAreAnnouncedWhenEarnedAndNotWhenLoaded) {
