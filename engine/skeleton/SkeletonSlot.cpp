@@ -12,7 +12,10 @@ void SkeletonSlot::Show(Skeleton& skeleton, const std::string& slot) {
 
 const Picture* SkeletonSlot::Lay(std::span<Vertex, 4> corners) const {
   const auto* slot = m_Skeleton && m_Skeleton->IsOn() ? m_Skeleton->Slot(m_Slot) : nullptr;
-  return slot ? m_Skeleton->Lay(*slot, corners) : nullptr;
+  const Picture* picture = slot ? m_Skeleton->Lay(*slot, corners) : nullptr;
+  if (picture)
+    for (Vertex& corner : corners) corner.position.y += m_Lift;
+  return picture;
 }
 
 void SkeletonSlot::Draw(Batch& batch) {

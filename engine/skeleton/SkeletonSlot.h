@@ -8,6 +8,8 @@ class SkeletonSlot final : public Renderer {
   /// Takes it out of the skeleton's own picture. Without such a slot it draws nothing.
   void Show(Skeleton& skeleton, const std::string& slot);
 
+  float m_Lift = 0;  // above its place in the figure
+
   void Draw(Batch& batch) override;
   /// Of what it shows now; empty when that is nothing.
   Bounds WorldBounds() const override;

@@ -24,6 +24,7 @@
 #include "game/ui/UIManager.h"
 #include "game/ui/bars/SceneHpSilder.h"
 #include "game/ui/pages/MainPage.h"
+#include "game/ui/screen/ScreenRoom.h"
 
 // A monster's life: how it is made, hit and ended. What it can be told to do stands in MonsterVerbs.cpp.
 
@@ -34,6 +35,8 @@ namespace {
 constexpr int FramesBetweenLooksAround = 12;
 constexpr int OverAll = 30;  // of the fight: figures, effects, numbers and bars
 constexpr float ElbowRoom = 0.6f;
+constexpr Bounds HerFigure{{-0.4f, 0}, {0.4f, 1.8f}};  // around her feet
+constexpr float StarSpeed = 20;                        // a second
 constexpr float SideStep = 0.25f, SideStepTime = 0.15f;
 constexpr int GroundAttacks = 5, SkyAttacks = 3;
 constexpr float EscapeRoom = 3;                               // it rolls away from a wall that is nearer
@@ -185,9 +188,26 @@ void Monster::Init() {
 void Monster::ShowStar() {
   auto* figure = Animation()->Skeleton();
   if (!figure) return;
-  auto* star = figure->Self().GetOrAdd<SkeletonSlot>();
-  star->Show(*figure, "glint");
-  star->m_Order = OverAll;
+  m_Star = figure->Self().GetOrAdd<SkeletonSlot>();
+  m_Star->Show(*figure, "glint");
+  m_Star->m_Order = OverAll;
+}
+
+/// In a close fight it would hide her just when she has to get away. There it comes over her head, and makes way when
+/// she steps beneath it later.
+void Monster::DoLateUpdate() {
+  const MyPlayer* she = MyPlayer::Instance();
+  if (!m_Star || !she) return;
+  const Bounds star = m_Star->WorldBounds();
+  const bool shows = star.Size().x > 0, showed = std::exchange(m_StarShows, shows);
+  float& lift = m_Star->m_Lift;
+  if (!shows) lift = 0;
+  if (!shows || !she->ActionPhysicsEx()->_IsGrounded) return;
+  const Vector2 feet(she->Postion());
+  const Bounds her{feet + HerFigure.min, feet + HerFigure.max};
+  if (lift == 0 && !Overlap(star, her)) return;
+  const float way = her.max.y - star.min.y, step = showed ? StarSpeed * Time::Delta() : std::abs(way);
+  lift = std::max(lift + std::clamp(way, -step, step), 0.0f);
 }
 
 void Monster::InitAniNames() {

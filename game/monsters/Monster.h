@@ -5,6 +5,7 @@
 
 class CharacterBaseData;
 class SceneHpSilder;
+class SkeletonSlot;
 enum class EMove;
 
 struct MonsterParam : CharacterParam {
@@ -50,6 +51,7 @@ class Monster : public Character {
   int GetLayer() const override;
   void Init() override;
   void DoUpdate() override;
+  void DoLateUpdate() override;
   void DoDisable() override;
   void InitActionStateSystem() override;
   void InitProperty() override;
@@ -125,5 +127,7 @@ class Monster : public Character {
 
   Ref<SceneHpSilder> m_HPSilder;  // none for a big boss
   Holds m_Held;
+  Ref<SkeletonSlot> m_Star;  // announces his blows; only some have one
+  bool m_StarShows = false;
   bool m_HasBegun = false;  // from then on it is shown again, and not new
 };

@@ -5,7 +5,7 @@
 #include "engine/render/shapes/Sprite.h"
 #include "engine/scene/files/Assets.h"
 #include "engine/scene/files/Files.h"
-#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonSlot.h"
 #include "engine/ui/Text.h"
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
@@ -50,6 +50,22 @@ class Monsters : public Battlefield {
   std::vector<std::string> Errors() { return std::exchange(m_Game.m_Errors, {}); }
 };
 
+}
+
+TEST_F(Monsters, TheStarOfABlowDoesNotHideHer) {
+  Monster& heron = Spawn(1, {0.9f, 0}, "JianLi");
+  heron.AI()->destoryBT();
+  m_Game.Frames(3);
+  heron.AttackByName("W1_stoop", false);
+  float largest = 0, most = 0;
+  for (int frame = 0; frame < 40; ++frame) {
+    m_Game.Frames(1);
+    const Bounds star = heron.Self().GetBelow<SkeletonSlot>().WorldBounds();
+    largest = std::max(largest, star.Size().x);
+    if (star.Size().x > 1) most = std::max(most, She().Postion().y + 1.4f - star.min.y);
+  }
+  EXPECT_GT(largest, 1.5f);
+  EXPECT_LE(most, 0) << "it reaches down to her face";
 }
 
 TEST_F(Monsters, EveryLifeOutOfThePoolIsLikeTheFirst) {
