@@ -22,6 +22,7 @@ constexpr float ScaleForDanger = 1.5f;
 constexpr float AtHerBack = 6;                     // from there he is upon her before the view has widened
 constexpr float BesideHim = 0.9f, OverHim = 1.2f;  // room for what he wields, and for his bar
 constexpr float BesideABoss = 1.8f;
+constexpr float HerRoom = 3.6f;                // to the side of the picture
 constexpr float HudHeight = 170;               // of the canvas
 constexpr float ThumbsHeight = 430;            // of the canvas; the touch buttons end there
 constexpr float LongestJump = 1.5f;            // in seconds; after that she climbs or hangs
@@ -54,6 +55,11 @@ Vector2 ScalesFor(const Bounds& seen, float covered) {
 /// She has to see what he does.
 bool IsDanger(const Monster& foe, float distance) {
   return IsBoss(foe) || foe.CurActionState() == EActionState::attack || distance < AtHerBack;
+}
+
+/// In a picture of all this she still stands well inside.
+bool LeavesHerRoom(const Bounds& all, float her) {
+  return std::max(all.max.x - her, her - all.min.x) <= std::max(all.Size().x, UsualView.x) - HerRoom;
 }
 
 float Held(float wanted, float low, float high) {
@@ -115,7 +121,8 @@ void Framing::MeetFoes() {
       m_Foes.push_back(enemy.monster);
 }
 
-/// The dangerous ones first, then the nearest, so that those who are too far away are left out.
+/// The dangerous ones first, then the nearest, so that those who are too far away are left out. While she has to do
+/// with one, no other who only comes near draws the view from her.
 void Framing::Gather(const MyPlayer& she) {
   struct Seen {
     bool harmless;
@@ -130,10 +137,12 @@ void Framing::Gather(const MyPlayer& she) {
   std::ranges::sort(foes, {}, [](const Seen& foe) { return std::pair(foe.harmless, foe.distance); });
 
   m_Fight = FigureOf(she);
-  for (const auto& [harmless, distance, box] : foes) {
-    const Bounds both{glm::min(m_Fight.min, box.min), glm::max(m_Fight.max, box.max)};
+  for (const Seen& foe : foes) {
+    const Bounds both{glm::min(m_Fight.min, foe.box.min), glm::max(m_Fight.max, foe.box.max)};
     const Vector2 scales = ScalesFor(both, std::max(m_Thumbs, m_Hud));
-    if (scales.x <= (harmless ? MostScale : ScaleForDanger) && scales.y <= MostScaleForHeight) m_Fight = both;
+    const bool fits = scales.x <= (foe.harmless ? MostScale : ScaleForDanger) && scales.y <= MostScaleForHeight;
+    const bool distracts = foe.harmless && &foe != &foes->front() && !LeavesHerRoom(both, she.Postion().x);
+    if (fits && !distracts) m_Fight = both;
   }
 }
 

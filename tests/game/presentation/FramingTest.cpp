@@ -121,6 +121,14 @@ TEST_F(FightInThePicture, WhoIsTooFarAwayDoesNotDrawTheViewFromHer) {
   EXPECT_FALSE(InPicture(far));
 }
 
+TEST_F(FightInThePicture, WhoOnlyComesNearDoesNotDrawTheViewFromHerFight) {
+  Begin();
+  Foe(1, {-2, 0});
+  Foe(2, {17, 0});
+  m_Game.Run(3);
+  EXPECT_GT(Camera::Main()->WorldToView(She().Postion()).x, 0.2f);
+}
+
 TEST_F(Fingers, LieNeitherOnHerNorOnThoseWhoShootFromAWall) {
   BeginInPlay(R"(<object name="Wall" layer="Floor" position="20,5.2"><EdgeCollider points="-18,0 0,0"/></object>)");
   TakeUp(Hand::Touch);
