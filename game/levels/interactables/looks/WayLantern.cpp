@@ -1,5 +1,6 @@
 #include "game/levels/interactables/looks/WayLantern.h"
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/heroine/MyPlayer.h"
@@ -13,17 +14,17 @@
 COMPONENT(WayLantern);
 
 namespace {
-constexpr float Near = 5;      // who is there stands in its light
-constexpr float Calm = 1;      // after a fight, lest the next wave is on its way
-constexpr float InSight = 10;  // half a screen
+constexpr float Near = 5;  // who is there stands in its light
+constexpr float Calm = 1;  // after a fight, lest the next wave is on its way
 constexpr float ReasonTime = 2;
 
 /// She may have left them behind, and think that the fight is over.
-bool HasLeftEnemies(const MyPlayer& she) {
+bool HasLeftEnemies() {
   const auto& enemies = EnemyMgr::Instance().Enemies();
-  return !enemies.empty() && std::ranges::none_of(enemies, [&](const EnemyMgr::Enemy& enemy) {
-    return !enemy.monster || glm::distance(enemy.monster->Postion(), she.Postion()) < InSight;
-  });
+  const Camera* camera = Camera::Main();
+  return camera && !enemies.empty() && std::ranges::none_of(enemies, [&](const EnemyMgr::Enemy& enemy) {
+           return !enemy.monster || camera->WorldBounds(0).Contains(Vector2(enemy.monster->Postion()));
+         });
 }
 }
 
@@ -67,10 +68,9 @@ Trigger* WayLantern::ItsTrigger() const {
 }
 
 void WayLantern::OnTriggerEnter(Collider& other) {
-  const auto* she = other.Self().TryGet<MyPlayer>();
-  if (!she) return;
+  if (!other.Self().TryGet<MyPlayer>()) return;
   if (EnemyMgr::Instance().isInFight()) {
-    if (HasLeftEnemies(*she)) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
+    if (HasLeftEnemies()) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
     return;
   }
   CancelDelay(&WayLantern::Kindle);
