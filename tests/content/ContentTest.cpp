@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <pugixml.hpp>
+
 #include "ContentFolders.h"
 #include "engine/scene/files/AssetFiles.h"
 #include "engine/scene/files/Files.h"
@@ -77,6 +79,34 @@ TEST(Content, ABlowIsAnnouncedByOneStar) {
     }
   }
   EXPECT_GT(stars, 0);
+}
+
+TEST(Content, AStarAnnouncesWhatIsThrownOrShotAtHer) {
+  constexpr float Seen = 0.2f;
+  TestGame game(EGameState_LogIn);
+  int shots = 0;
+  for (const auto& file : AssetFiles(std::filesystem::path(ContentSources) / "Config/ActorData")) {
+    pugi::xml_document events;
+    ASSERT_TRUE(events.load_file(file.c_str())) << file;
+    for (const auto& found : events.select_nodes("//AniEventSubData[contains(@EventString,'ToTarget(') or "
+                                                 "contains(@EventString,'ToPos(')]")) {
+      const std::string name = file.stem().string(), thrown = found.node().parent().parent().attribute("Name").value();
+      const auto figure = Assets::Load<SkeletonData>("Skeletons/" + name);
+      const auto* star = figure->FindSlot("glint");
+      const auto clip = std::ranges::find(figure->clips, thrown, &SkeletonData::Clip::name);
+      ASSERT_TRUE(star && clip != figure->clips.end()) << name << " " << thrown;
+      std::vector<float> values = figure->rest;
+      bool announced = false;
+      for (float frame = clip->Begin(); frame < found.node().attribute("FramesCount").as_float(); ++frame) {
+        clip->Sample(frame, values);
+        announced |= values[figure->At(SkeletonData::Shown, star->index)] >= 0 &&
+                     values[figure->At(SkeletonData::ScaleX, star->bone)] > Seen;
+      }
+      EXPECT_TRUE(announced) << name << " " << thrown;
+      ++shots;
+    }
+  }
+  EXPECT_GT(shots, 0);
 }
 
 TEST(Content, AMistakeIsNamedWithItsPlace) {
