@@ -18,12 +18,13 @@ namespace {
 
 constexpr float TestDamage = 1, GodDamage = 1000;
 constexpr float FlashStay = 1, FlashFade = 1;
-constexpr float ThroughAMask = 0.36f;  // what is left of her blows
+constexpr float ThroughAMask = 0.36f, ThroughACrack = 0.08f;  // what is left of her blows
 
-/// Its tree says so.
-bool IsMasked(const Character& victim) {
+/// Its tree tells of the mask, and how often it has cracked.
+float PartThrough(const Character& victim) {
   const auto* monster = dynamic_cast<const Monster*>(&victim);
-  return monster && monster->AI() && monster->AI()->getVariable<bool>("Masked");
+  if (!monster || !monster->AI() || !monster->AI()->getVariable<bool>("Masked")) return 1;
+  return ThroughAMask + ThroughACrack * float(monster->AI()->getVariable<int>("Cracks"));
 }
 
 /// The two kinds of damage. "Real" damage knows no defence, and counts toward the heroine's weapon passives.
@@ -74,7 +75,7 @@ class DamageEffect : public BulletEffectBase {
     }
     if (attacker && attacker->ActorParm()._state == ActorState::God) return GodDamage;
     if (MyPlayer::Instance()->isTest) return TestDamage;
-    if (attacker == MyPlayer::Instance() && IsMasked(victim)) value *= ThroughAMask;
+    if (attacker == MyPlayer::Instance()) value *= PartThrough(victim);
     return victim.Buff()->findBuffById(BuffID::Rage) ? 2 * value : value;
   }
 

@@ -83,6 +83,17 @@ TEST_F(Damages, AMaskTakesMostOfWhateverSheStrikesWith) {
       }
 }
 
+TEST_F(Damages, EachCrackInAMaskLetsMoreOfHerBlowsThrough) {
+  for (const int cracks : {0, 1, 4}) {
+    Monster& foe = Foe(2);
+    foe.AI()->setVariable("Masked", true);
+    foe.AI()->setVariable("Cracks", cracks);
+    Strike(She(), Hurting("normalDamage", 2));
+    EXPECT_NEAR(Lost(foe), (0.36f + 0.08f * float(cracks)) * 2 * Blow, 0.01) << cracks;
+    Remove(foe);
+  }
+}
+
 TEST_F(Damages, ThingsDealAndTakeTheTemplatesOwnNumber) {
   Crate& crate = Thing(2);
   const int id = Hurting("normalDamage", 7);

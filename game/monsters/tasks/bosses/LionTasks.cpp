@@ -130,7 +130,12 @@ struct FallStone : FighterTask {
     } else if (Stage == 2) {
       Me().SetPostion({TargerVec.Get(), 0});
       Drop(TargerVec, "1");
-      if (++times != Pillars) return;
+      ++times;
+      if (lion && lion->AI()->getVariable<bool>("Masked")) {
+        lion->AI()->setVariable("Cracks", times);
+        lion->Animation()->Skeleton()->m_Skin = "cracked";
+      }
+      if (times != Pillars) return;
       SetOrder(lion, 1);
       ChangeStage(Tree(), 3);
       SetBox(lion, Upright);

@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/actors/animation/SpineAnimation.h"
@@ -56,6 +57,7 @@ class PillarHall : public BossFight {
     Endure(seconds, [] { return false; });
   }
   float Life() const { return Boss().Property()->getCurHPPercent(); }
+  const std::string& Mask() const { return Boss().Animation()->Skeleton()->m_Skin; }
   static float Ring() { return UIManager::Instance().GetIconHold()->FillAmount(); }
   static bool InReach(int id) { return She().InReach(EInteractState::InStick) == &Thing(id); }
 
@@ -205,9 +207,12 @@ TEST_F(PillarHall, HeKeepsToThePillarsThatStandAndWithTheLastHisMaskBreaks) {
     for (const bool pants : {false, true}) ASSERT_TRUE(Endure(20, [&] { return (Clip() == "W1_pant") == pants; }));
   EXPECT_NEAR(Boss().Postion().x, Thing(LastPillar).Postion().x, 0.6);
   EXPECT_TRUE(Boss().AI()->getVariable<bool>("Masked"));
+  EXPECT_EQ(Boss().AI()->getVariable<int>("Cracks"), 4);
+  EXPECT_EQ(Mask(), "cracked");
   Break(LastPillar);
   EXPECT_TRUE(Endure(1, [this] { return Clip() == "W1_torn"; }));
   EXPECT_FALSE(Boss().AI()->getVariable<bool>("Masked"));
+  EXPECT_EQ(Mask(), "torn");
   Pass(1);
   Shot("LionUnmasked", {960, 540});
 }
@@ -216,6 +221,10 @@ TEST_F(PillarHall, HisMaskBreaksWithTheLastThirdOfHisLife) {
   Call();
   Boss().Property()->setCurHPPercent(0.33f);
   EXPECT_TRUE(Endure(5, [this] { return Clip() == "W1_torn"; }));
+  AdvanceTo(2);
+  Break(FirstPillar);
+  Pass(2);
+  EXPECT_EQ(Mask(), "torn");
 }
 
 TEST_F(PillarHall, HeRagesInWhateverOrderAndHoweverFastThePillarsFall) {
