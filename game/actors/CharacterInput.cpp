@@ -105,11 +105,8 @@ void Character::InteractionOperate() {
   for (const auto& trigger : triggers)
     if (auto* item = dynamic_cast<InteractiveItem*>(trigger.Get())) item->OnKeyEvent();
 
-  auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick));
-  if (stick && m_ActionPhysicsEx->_IsGrounded) {
-    stick->ShowHoldAni();
-    return PlayerInteract(EStickInteract::chaizhuzi);
-  }
+  if (ItemInReach(*this, EInteractState::InStick) && m_ActionPhysicsEx->_IsGrounded)
+    return;  // she pulls while it's held
   if (HoldOn()) return;
   if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades())
     ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
@@ -134,6 +131,12 @@ bool Character::HoldOn() {
 }
 
 void Character::InteractionKeeping() {
+  auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick));
+  if (stick && m_ActionPhysicsEx->_IsGrounded && CurActionState() != EActionState::playerInteract) {
+    PlayerInteract(EStickInteract::chaizhuzi);
+    if (CurActionState() == EActionState::playerInteract) stick->ShowHoldAni();
+    return;
+  }
   if (auto* box = ItemInReach(*this, EInteractState::InBox); box && m_ActionPhysicsEx->_IsGrounded) {
     MyPlayer::Instance()->SetActorFace(Postion().x < box->Postion().x);
     return Drag();
