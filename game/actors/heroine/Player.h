@@ -83,6 +83,8 @@ class Player : public Character {
   bool StrikeNow();
   bool Strike(AttackType type, PlayerAttackFormsData::Trigger trigger);
   bool IsStriking() const;
+  bool HoldsDown() const;
+  bool WillSit() const;
   bool IsOnPlank() const;
 
   void initAI();

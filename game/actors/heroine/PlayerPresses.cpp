@@ -42,8 +42,18 @@ void Player::Ask(Press press) {
   m_Press.Directions = State<ActionStatePlayerAttack>(EActionState::playerAttack).Typed();
   // She sits for as long as down is held, and waits so for a blow that she means to block.
   const bool isTyped = m_Press.Directions.find('S') != std::string::npos;
-  m_Press.HoldsDown = !isTyped && State<ActionStateStand>(EActionState::stand).m_bInSit;
+  m_Press.HoldsDown = !isTyped && (State<ActionStateStand>(EActionState::stand).m_bInSit || WillSit());
   TryPress();
+}
+
+bool Player::HoldsDown() const { return Time::Frame() - m_DownAt <= 1; }
+
+/// As soon as this is over. Who lands or comes to a halt may only have got down by that key.
+bool Player::WillSit() const {
+  using enum EActionState;
+  const EActionState now = CurActionState();
+  const bool settles = now == stand || now == hurt || now == PlayerRoll || now == healUp;
+  return settles && HoldsDown() && _behaviorData.MoveSpeed == 0 && m_ActionPhysicsEx->_IsGrounded;
 }
 
 void Player::TryPress() {
@@ -82,8 +92,7 @@ void Player::PlayerAttack(AttackType type, PlayerAttackFormsData::Trigger trigge
 // --- whether she can do it now
 
 bool Player::JumpNow() {
-  const bool holdsDown = Time::Frame() - m_DownAt <= 1;
-  if (State<ActionStateStand>(EActionState::stand).m_bInSit || (holdsDown && IsOnPlank())) return DropNow();
+  if (State<ActionStateStand>(EActionState::stand).m_bInSit || (HoldsDown() && IsOnPlank())) return DropNow();
   auto& jump = State<ActionStatePlayerJump>(EActionState::playerJump);
   bool allowAir = false, letsGo = false;
   switch (CurActionState()) {

@@ -190,6 +190,18 @@ TEST_F(Presses, DownAndAJumpDropHerThroughAPlankFromTheSameFrameOn) {
   }
 }
 
+TEST_F(Presses, OfABlowAreNoGuardWhereDownOnlyLetHerFall) {
+  Put({55.2f, 4});
+  Input::Press(Key::S);
+  m_Game.Frames(20);
+  Tap(Key::Space, 20);
+  EXPECT_TRUE(She().ActionPhysicsEx()->_IsGrounded);
+  Tap(Key::K, 5);
+  EXPECT_EQ(Clip(), "W2_atkA");
+  Input::Release(Key::S);
+  Rest();
+}
+
 TEST_F(Presses, InRandomRoundsComeOnceAndSoon) {
   constexpr Key keys[] = {Key::J, Key::J, Key::K,     Key::L,     Key::I,     Key::I, Key::U,
                           Key::S, Key::D, Key::Space, Key::Space, Key::Space, Key::A, Key::W};
