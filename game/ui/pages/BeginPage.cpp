@@ -1,6 +1,7 @@
 #include "game/ui/pages/BeginPage.h"
 
 #include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "game/actors/motion/ActionPhysics2D.h"
@@ -19,6 +20,7 @@ COMPONENT(BeginPage).Message("EnterSetting", &BeginPage::EnterSetting);
 
 namespace {
 
+constexpr double ReactionTime = 0.3;  // in seconds; what is pressed sooner was meant for the page before
 constexpr float RingBegins = 0.2f;
 constexpr float LockTipTime = 1.5f;
 constexpr int SavedPlace = -1;  // as a born id
@@ -132,7 +134,7 @@ PromptUI* BeginPage::Ask() {
 /// page: a question is answered by the press, and its release would ask it again.
 void BeginPage::OKPressed() {
   m_OKIsDown = m_PanelType != EPanelType::ChooseLevel;
-  if (!m_OKIsDown) OKEvent();
+  if (!m_OKIsDown && Time::RealNow() > m_ChoosesSince + ReactionTime) OKEvent();
 }
 
 void BeginPage::OKReleased() {
@@ -219,6 +221,7 @@ bool BeginPage::IsLocked(GameLevel level) {
 
 void BeginPage::ChooseLevel() {
   m_LastType = m_PanelType;
+  m_ChoosesSince = Time::RealNow();
   ShowPanel(EPanelType::ChooseLevel);
   for (const GameLevel level : {GameLevel::Easy, GameLevel::Normal, GameLevel::Hard, GameLevel::Hell})
     Child(fmt::format("ChooseLevel/Grid/{}/Lock", ToText(level))).SetActive(IsLocked(level));

@@ -77,6 +77,7 @@ class BeginPage : public UIPageBase {
   EPanelType m_PanelType = EPanelType::Title;
   EPanelType m_LastType = EPanelType::Title;  // from which the difficulty was reached
   bool m_OKIsDown = false;                    // and it was pressed on this page
+  double m_ChoosesSince = 0;                  // among the difficulties
 
   Ref<HandleSelect> m_TitleSelect1, m_TitleSelect2;  // the menus without and with saves
   Ref<HandleSelect> m_TitleSelect;                   // the one of them in use

@@ -158,7 +158,9 @@ TEST_F(SettingsPanel, BothWaysToTheTitleLeaveAGameThatCanBePlayed) {
     ASSERT_TRUE(game.RunTo(EGameState_LogIn));
     game.Run(0.5f);
     EXPECT_FALSE(Shown(UIPage::MainPage) || Shown(UIPage::MobileInputView) || Shown(UIPage::SettingPage));
-    Press({Key::J, Key::J});
+    Press({Key::J});
+    game.Run(0.3f);
+    Press({Key::J});
     ASSERT_TRUE(game.RunTo(EGameState_Run, 20));
     game.Run(3);
     EXPECT_TRUE(Shown(UIPage::MainPage));

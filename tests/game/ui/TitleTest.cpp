@@ -125,6 +125,8 @@ TEST_F(Title, TheWayToItAndIntoANewGameLogsNoWarning) {
   });
   Begin();
   Press({Key::Return, Key::Return});
+  EXPECT_EQ(Page().PanelType(), TitlePanel::ChooseLevel) << "a double press doesn't choose";
+  Press({Key::Return});
   EXPECT_TRUE(game.RunTo(EGameState_Run));
   game.Run(3);
   Log::Listen(nullptr);
@@ -209,6 +211,8 @@ TEST_F(Title, AGameIsOverwrittenOnlyAfterAQuestionAndAsTheNewOneStarts) {
   EXPECT_EQ(Page().PanelType(), TitlePanel::NewGame);
   EXPECT_TRUE(Stored(0));
   Press({Key::J, Key::RightArrow, Key::J, Key::J});
+  EXPECT_TRUE(Stored(0)) << "a double press doesn't choose";
+  Press({Key::J});
   EXPECT_FALSE(Stored(0));
   EXPECT_TRUE(Arrives());
 }
