@@ -25,7 +25,7 @@ using Dirction = HandleSelect::Dirction;
 constexpr float Margin = 25;  // of an item, on either side of its words
 constexpr Vector3 StruckRise{0, 35, 0};
 constexpr float QuitDelay = 0.1f;
-constexpr float StillListens = 0.5f;  // the keys that read a talk to its end aren't the answer to what it asks
+constexpr float SlowFadeTime = 1;  // the keys that read a talk to its end aren't the answer to what it asks
 constexpr std::pair<const char*, const char*> Prompts[] = {{"J", "Idea_Move"}, {"I", "Idea_Choose"}, {"K", "back"}};
 
 UIManager& Pages() { return UIManager::Instance(); }
@@ -151,11 +151,9 @@ Task NewIdeaPage::ShowList(float delay, Ref<NewIdeaPage> page) {
   };
   const bool isForced = !page->IsCanCloseByInput;
   if (!isForced) hear();  // who has asked for it can answer as soon as it can be read
-  co_await FadeEvent(*page, true, &page->List().Self(), fadeInTime, {});
+  co_await FadeEvent(*page, true, &page->List().Self(), isForced ? SlowFadeTime : fadeInTime, {});
   page->List().Self().Get<CanvasGroup>().SetAlpha(1);
-  if (!isForced) co_return;
-  co_await Seconds(StillListens);
-  hear();
+  if (isForced) hear();
 }
 
 // --- going
@@ -339,9 +337,8 @@ Task NewIdeaPage::Choose(std::string name, Ref<NewIdeaPage> page) {
   const bool anyNew = page->GoOnAfter(page->m_HandleSelect->GetSelectByName(name)) || !followUps.empty();
   if (!anyNew && idea.BeHold && page->IsCanCloseByInput) co_return page->OnQuitEvent();
   if (!followUps.empty() || !idea.BeHold) page->AddFollowUps(name, followUps);
-  co_await FadeEvent(*page, true, &page->Self(), fadeInTime, {});
+  co_await FadeEvent(*page, true, &page->Self(), page->IsCanCloseByInput ? fadeInTime : SlowFadeTime, {});
   page->SetAlpha(1);
-  if (!page->IsCanCloseByInput) co_await Seconds(StillListens);
   if (page->m_HandleSelect->Items().empty()) co_return page->FinishIdea();
   page->CheckInputListener(true);
 }
