@@ -21,6 +21,7 @@ constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
 constexpr float StillPlays = 0.5f;                   // what is pressed until then was meant for the fight
 constexpr float Heard = 0.4f;                        // of the prompt, for who presses before it comes
+constexpr float ReadingSpeed = 30;                   // letters a second; a Chinese character is as long as three
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
@@ -31,6 +32,20 @@ constexpr InputMapData::EEventFunctionType Steering[] = {
 bool GoesByItself(EGuideType type) {
   using enum EGuideType;
   return type == Roll || type == Quell || type == SSD || type == ChangeWeapon;
+}
+
+/// For all words that show, without the pictures among them.
+float ReadingTime(const Object& card) {
+  int letters = 0;
+  for (const Text* text : card.GetAllBelow<Text>()) {
+    bool isTag = false;
+    for (const char letter : text->GetText()) {
+      isTag |= letter == '<';
+      letters += !isTag;
+      isTag &= letter != '>';
+    }
+  }
+  return float(letters) / ReadingSpeed;
 }
 
 std::string ReplaceIcons(std::string_view text, const auto& byNumber) {
@@ -144,7 +159,7 @@ void NewGuidePage::DoUpdate() {
   if (m_CurTime > std::min(m_Time, StillPlays)) CheckInputListener(true);
   const bool mayGoOn = m_CurTime > m_Time;
   Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(mayGoOn ? 1 : m_GoesOn ? Heard : 0);
-  if (mayGoOn && m_GoesOn) onOKPressedEvent();
+  if (mayGoOn && m_GoesOn && m_CurTime > ReadingTime(*m_CurGuide)) onOKPressedEvent();
 }
 
 /// She has done what it tells.
@@ -179,7 +194,7 @@ void NewGuidePage::HearTaughtKeys(bool hear) {
   }
 }
 
-/// Who is sooner than the card waits for it.
+/// Who is sooner than the card waits for it, and has the time to read it.
 void NewGuidePage::onOKPressedEvent() {
   m_GoesOn = m_CurTime <= m_Time;
   if (m_GoesOn) return;
