@@ -88,6 +88,7 @@ void MainPage::onEscEvent() {
   if (!CanOpenCorESC()) return void(PlayUIAudio(EUIAudioType::CursorError));
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   SaveAnimationEnd();
+  ShowTipsPage::EndAnswer();
   Pages().Open(UIPage::SettingPage, true);
 }
 
@@ -136,6 +137,7 @@ void MainPage::onPropertyGuideEvent() {
 void MainPage::OpenMenu(bool withKeys) {
   PlayUIAudio(EUIAudioType::UIPageSwitch);
   SaveAnimationEnd();
+  ShowTipsPage::EndAnswer();
   if (!Pages().Open(UIPage::MenuPage, withKeys)) return;
   HidePage();
   if (!withKeys) Pages().Open(UIPage::PropertyPage, false);

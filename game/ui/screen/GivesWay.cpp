@@ -26,11 +26,12 @@ constexpr Place Places[] = {
     {WordPlace::Title, {0.5f, 0.5f}, {0, 455}},    {WordPlace::Gains, {1, 1}, {-32, -250}, 5},
     {WordPlace::GainsLeft, {0, 1}, {36, -206}, 5},
 };
-/// Beside the titles: below them are the things that it speaks of.
+/// Beside the titles: below them are the things that it speaks of. There is room for one at a time.
 constexpr Place GainInMenu{WordPlace::Gains, {1, 1}, {-32, -164}};
 
 const Place& PlaceOf(WordPlace which) {
-  const bool inMenu = which == WordPlace::Gains && UIManager::Instance().IsShown(UIPage::MenuPage);
+  const bool isGain = which == WordPlace::Gains || which == WordPlace::GainsLeft;
+  const bool inMenu = isGain && UIManager::Instance().IsShown(UIPage::MenuPage);
   return inMenu ? GainInMenu : *std::ranges::find(Places, which, &Place::name);
 }
 

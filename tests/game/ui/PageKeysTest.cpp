@@ -85,6 +85,8 @@ TEST_F(PageKeys, HerThoughtsStayShutBetweenAMastersFallAndTheSceneAfterIt) {
   EXPECT_EQ(answer(), texts.GetText("SeeThisThrough"));
   fight.SetInFight(false);
   EXPECT_EQ(answer(), texts.GetText("NoIdeas"));
+  Press({Key::C}, 0.1f);
+  EXPECT_TRUE(Shown(UIPage::MenuPage) && !Shown(UIPage::ShowTipsPage));
 }
 
 TEST_F(PageKeys, WildPressesThroughChangesOfPlaceNeverLeaveTwoMenusOrNoHud) {

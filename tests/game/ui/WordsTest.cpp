@@ -151,6 +151,21 @@ TEST_F(Words, OfAllThatAChestHoldsComeAtOnce) {
   }
 }
 
+/// There is room for one of them.
+TEST_F(Words, OfGainsInTheMenuAreToldInTurn) {
+  BeginInPlay();
+  Do(Action::Property);
+  for (const int gain : {1, 2}) Run(fmt::format("getItem({},{})", ItemID::Coins, gain));
+  for (const int left : {2, 1, 0}) {
+    game.Run(0.5f);
+    const auto isRead = [](const GivesWay* words) { return words->Stands() && words->Self().TryGet<GetThings>(); };
+    EXPECT_EQ(UIManager::Instance().AttachPoint()->GetAllBelow<GetThings>().size(), size_t(left));
+    EXPECT_EQ(std::ranges::count_if(GivesWay::All(), isRead), std::min(left, 1));
+    Shot(fmt::format("gainsInMenu{}", left));
+    game.Run(4.5f);
+  }
+}
+
 TEST_F(Words, OfGainsAreToldAfterWhatHidesThem) {
   const auto isRead = [] {
     return std::ranges::any_of(
