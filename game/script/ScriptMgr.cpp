@@ -145,16 +145,13 @@ std::shared_ptr<ScriptList> ScriptMgr::RunScriptListById(int id) {
   return list;
 }
 
-void ScriptMgr::RunScriptByJudgeString(const std::string& text, Object* caller) {
-  if (text.empty()) return;
-  int id = 0;
-  if (FromText(text, id)) {
-    RunScriptListById(id);
-    return;
-  }
+std::shared_ptr<ScriptList> ScriptMgr::RunScriptByJudgeString(const std::string& text, Object* caller) {
+  if (text.empty()) return nullptr;
+  if (int id = 0; FromText(text, id)) return RunScriptListById(id);
   const auto list = CreateScriptList(caller);
   list->AddText(text);
   list->Start();
+  return list;
 }
 
 ScriptList* ScriptMgr::FindScriptList(int id) const {

@@ -41,7 +41,7 @@ class ScriptMgr : public GameMgrBase<ScriptMgr> {
   /// An entry of the tables, already started.
   std::shared_ptr<ScriptList> RunScriptListById(int id);
   /// A number means an entry of the tables, any other text is a script; an empty one is nothing.
-  void RunScriptByJudgeString(const std::string& text, Object* caller = nullptr);
+  std::shared_ptr<ScriptList> RunScriptByJudgeString(const std::string& text, Object* caller = nullptr);
 
   /// A list to be filled and started.
   std::shared_ptr<ScriptList> CreateScriptList(Object* caller, const std::string& fileName = "");

@@ -18,6 +18,8 @@ class NewGuidePage : public UIPageBase {
   using UIPageBase::HidePage;
   void HidePage() override;
   void RefreshLanguage() override;
+  /// The picture is dark behind the panel.
+  bool Shades() const { return Child("Shade").Active(); }
 
   void DoUpdate() override;
 

@@ -3,8 +3,8 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/combat/Victory.h"
 #include "game/input/CheckKeyboardInput.h"
-#include "game/monsters/EnemyMgr.h"
 #include "game/ui/UIManager.h"
 #include "game/ui/pages/MainPage.h"
 #include "game/ui/widgets/Fades.h"
@@ -95,7 +95,7 @@ void CaptionPage::Skip() {
 }
 
 void CaptionPage::DoUpdate() {
-  if (IsTimed() && !m_IsHint && EnemyMgr::Instance().isInFight()) BecomeHint();
+  if (IsTimed() && !m_IsHint && SheHasToFight()) BecomeHint();
   if (!m_IsReady) return;
   m_Reveal.Pass(Time::Delta());
   m_time += Time::Delta();

@@ -3,11 +3,11 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/files/Template.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/Victory.h"
 #include "game/core/ResourceMgr.h"
 #include "game/levels/InteractMgr.h"
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
-#include "game/monsters/EnemyMgr.h"
 #include "game/progression/items/ItemData.h"
 #include "game/progression/items/PackageMgr.h"
 #include "game/script/ScriptMgr.h"
@@ -89,17 +89,9 @@ std::pair<int, int> PackageBox::Gift() const {
 /// What isn't there a second time is hers from then on, so the script ends with a save. She would go on from where it
 /// lay: wherever she is by now, there is ground.
 void PackageBox::RunGift(const std::string& script) const {
-  auto& scripts = ScriptMgr::Instance();
-  std::shared_ptr<ScriptList> list;
-  if (int entry = 0; FromText(script, entry)) {
-    list = scripts.RunScriptListById(entry);
-  } else {
-    list = scripts.CreateScriptList(nullptr);
-    list->AddText(script);
-    list->Start();
-  }
+  const auto list = ScriptMgr::Instance().RunScriptByJudgeString(script);
   const auto& levels = LevelMgr::Instance();
-  if (IsUsedUp())
+  if (list && IsUsedUp())
     list->AddText(fmt::format("wait({})->autoSave({},{},{},{})", RewardTime, levels.m_Level, levels.m_Part, Postion().x,
                               Postion().y));
 }
@@ -109,8 +101,8 @@ void PackageBox::RunGift(const std::string& script) const {
 void PackageBox::OnKeyEvent() {
   if (State == EState::Die) return;
   const bool isWriting = BaseData.BaseObj.Script.find("showReadText") != std::string::npos;
-  if (isWriting && EnemyMgr::Instance().isInFight())
-    return ShowTipsPage::Tell("NoMenuInFights", ReasonTime, [] { return !EnemyMgr::Instance().isInFight(); });
+  if (isWriting && SheHasToFight())
+    return ShowTipsPage::Tell("NoMenuInFights", ReasonTime, [] { return !SheHasToFight(); });
 
   const auto [id, amount] = Gift();
   const std::string script = amount > 0 ? fmt::format("getItem({},{})", id, amount) : BaseData.BaseObj.Script;

@@ -7,6 +7,7 @@
 #include "engine/window/Window.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/combat/Victory.h"
 #include "game/input/CheckKeyboardInput.h"
 #include "game/input/touch/MobileInputView.h"
 #include "game/monsters/EnemyMgr.h"
@@ -52,7 +53,7 @@ void ThingPrompt::OnLate() {
   const MyPlayer* heroine = MyPlayer::Instance();
   if (!heroine) return;
   const bool shows = !heroine->IsLock() && !HoldsOn(heroine->CurActionState()) &&
-                     (!EnemyMgr::Instance().isInFight() || (m_HelpsInFights && !GivesWayToEnemies()));
+                     (!SheHasToFight() || (m_HelpsInFights && !GivesWayToEnemies()));
   for (Object* child : Self().Children()) ToolBox::SetActiveSafe(child, shows);
   if (Self().WorldScale().x < 0) Self().SetScale(Self().Scale() * Vector3(-1, 1, 1));  // who carries it has turned
   Self().SetLocalPosition(m_Home);

@@ -5,6 +5,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
+#include "game/combat/Victory.h"
 #include "game/levels/interactables/Trigger.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
@@ -43,7 +44,7 @@ void WayLantern::OnWake() {
 }
 
 void WayLantern::OnFrame() {
-  const bool fight = EnemyMgr::Instance().isInFight();
+  const bool fight = !TheFightIsOver();
   if (fight) CancelDelay(&WayLantern::Kindle);
   if (fight && !std::exchange(m_IsOut, true)) m_Animation->Play("out", true);
   if (!fight && m_IsOut && !IsDelayed(&WayLantern::Kindle)) Delay(Calm, &WayLantern::Kindle);
@@ -69,7 +70,7 @@ Trigger* WayLantern::ItsTrigger() const {
 
 void WayLantern::OnTriggerEnter(Collider& other) {
   if (!other.Self().TryGet<MyPlayer>()) return;
-  if (EnemyMgr::Instance().isInFight()) {
+  if (!TheFightIsOver()) {
     if (HasLeftEnemies()) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
     return;
   }
