@@ -248,6 +248,16 @@ void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
   Offer(actions, *record, TriggerType::Down);
 }
 
+void CheckKeyboardInput::PassOn(const std::vector<Action>& actions) {
+  for (const Record& record : Scratch<Record>(m_CurDownKey)) {
+    if (record->IsReleased() || record->Time > Time::Delta()) continue;
+    InputMapData::Actions meant;
+    for (const Action action : Map().GetEventFunctionByKey(record->Key))
+      if (std::ranges::count(actions, action) > 0) meant.Add(action);
+    if (!meant.empty()) Offer(meant, *record, TriggerType::Down);
+  }
+}
+
 void CheckKeyboardInput::Release(KeyData& data) {
   for (const auto kind : {TriggerType::DelayDown, TriggerType::Keeping, TriggerType::TimeAuto}) data.SetDone(kind);
   if (data.Time > ClickTime) data.SetDone(TriggerType::Click);

@@ -33,6 +33,13 @@ void KeyLine::Refresh() {
   if (m_FitsBack) JudgeTextBack();
 }
 
+std::vector<InputMapData::EEventFunctionType> KeyLine::ActionsOn(const Object& card) {
+  std::vector<InputMapData::EEventFunctionType> actions;
+  for (const KeyLine* line : card.GetAllBelow<KeyLine>())
+    actions.insert(actions.end(), line->m_Actions.begin(), line->m_Actions.end());
+  return actions;
+}
+
 void KeyLine::JudgeTextBack() {
   if (m_WrapsBetweenThumbs) GivesWay::Wrap(*this, (GivesWay::Room() - 2 * m_SpcingSize.x) / Self().Scale().x);
   const Vector2 size = m_WrapsBetweenThumbs ? Self().Size() * Self().Scale().x : ShownSize();

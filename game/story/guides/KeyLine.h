@@ -12,7 +12,8 @@
 class KeyLine : public TextAddImage, public SpeaksLanguage {
  public:
   void Refresh();
-  const std::vector<InputMapData::EEventFunctionType>& Actions() const { return m_Actions; }
+  /// All that the lines of a card tell of.
+  static std::vector<InputMapData::EEventFunctionType> ActionsOn(const Object& card);
   void RefreshLanguage() override { Refresh(); }
   /// As large as it is seen.
   Vector2 ShownSize() const { return PreferredSize() * Self().Scale().x; }

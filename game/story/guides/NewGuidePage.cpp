@@ -6,6 +6,7 @@
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/flow/GameTimeMgr.h"
 #include "game/flow/save/SystermMgr.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
 #include "game/ui/UIManager.h"
@@ -183,10 +184,8 @@ void NewGuidePage::CheckInputListener(bool isActive) {
 /// A key that the card tells of goes on from it as well, but for those that steer her: who runs into a card may still
 /// be tapping them.
 void NewGuidePage::HearTaughtKeys(bool hear) {
-  std::vector<Action> keys;
+  std::vector<Action> keys = KeyLine::ActionsOn(*m_CurGuide);
   if (m_CurType == EGuideType::Move) keys = {Action::Jump};  // in both of its first steps
-  for (const KeyLine* line : m_CurGuide->GetAllBelow<KeyLine>())
-    keys.insert(keys.end(), line->Actions().begin(), line->Actions().end());
   for (const Action key : keys) {
     if (std::ranges::count(Steering, key) > 0) continue;
     const InputListener::DelegeteEvent call{key, Trigger::Down, -1, Handler<>(this, &NewGuidePage::onOKPressedEvent)};
@@ -194,12 +193,14 @@ void NewGuidePage::HearTaughtKeys(bool hear) {
   }
 }
 
-/// Who is sooner than the card waits for it, and has the time to read it.
+/// Who is sooner than the card waits for it, and has the time to read it. Later a key that it teaches also does what it
+/// says; an earlier press may have been meant for the fight.
 void NewGuidePage::onOKPressedEvent() {
   m_GoesOn = m_CurTime <= m_Time;
   if (m_GoesOn) return;
   CheckInputListener(false);
   ReadyToClose();
+  if (m_IsLeaving) CheckKeyboardInput::Instance().PassOn(KeyLine::ActionsOn(*m_CurGuide));
 }
 
 // --- going

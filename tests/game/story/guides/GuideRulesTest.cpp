@@ -164,22 +164,25 @@ TEST_F(GuideRules, ATapIsHeardWhenTheCardComesToAskForIt) {
   }
 }
 
-TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromIt) {
+TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromItAndDoesWhatItSays) {
   BeginInPlay();
+  She().Property()->setCurHPPercent(0.5f);
   for (const Hand hand : {Hand::Keys, Hand::Pad})
-    for (const auto& [kind, key] : {std::pair(GuideKind::UsePotion, Action::PropUse),
-                                    {GuideKind::GetGS, Action::SpeacilAttack},
-                                    {GuideKind::GetLB, Action::BowAttack},
-                                    {GuideKind::Attack, Action::Roll},
-                                    {GuideKind::Idea, Action::Idea}}) {
-      SCOPED_TRACE(ToText(hand) + ToText(kind));
+    for (const auto& [kind, key, does] : {std::tuple(GuideKind::UsePotion, Action::PropUse, EActionState::healUp),
+                                          {GuideKind::GetGS, Action::SpeacilAttack, EActionState::playerAttack},
+                                          {GuideKind::GetLB, Action::BowAttack, EActionState::playerAttack},
+                                          {GuideKind::Attack, Action::Roll, EActionState::PlayerRoll},
+                                          {GuideKind::Idea, Action::Idea, EActionState::stand},
+                                          {GuideKind::GetGS, Action::OK, EActionState::stand}}) {
+      SCOPED_TRACE(ToText(hand) + ToText(kind) + ToText(key));
       TakeUp(hand);
       Guides().StartGuide(kind, 0.1f);
       game.Run(0.5f);
       Do(Action::Interaction);
       EXPECT_FALSE(Guides().IsGuideEnd(kind)) << "it tells of another";
       Do(key);
-      game.Run(0.3f);
+      EXPECT_EQ(She().CurActionState(), does);
+      game.Run(2);
       EXPECT_TRUE(Guides().IsGuideEnd(kind));
       EXPECT_TRUE(PlayGoesOn());
     }
