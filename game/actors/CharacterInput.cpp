@@ -40,6 +40,16 @@ bool StepToLadder(const Character& character, bool up) {
   return false;
 }
 
+/// At a pillar she pulls for as long as the key is held, whenever that began; false when there is none.
+bool PullStick(Character& character) {
+  auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(character, EInteractState::InStick));
+  if (!stick || !character.ActionPhysicsEx()->_IsGrounded) return false;
+  if (character.CurActionState() == EActionState::playerInteract) return true;
+  character.PlayerInteract(EStickInteract::chaizhuzi);
+  if (character.CurActionState() == EActionState::playerInteract) stick->ShowHoldAni();
+  return true;
+}
+
 void KeepDirection(Character& character, bool right) {
   const EActionState state = character.CurActionState();
   if (auto* box = ItemInReach(character, EInteractState::InBox); box && state == EActionState::drag) {
@@ -105,9 +115,7 @@ void Character::InteractionOperate() {
   for (const auto& trigger : triggers)
     if (auto* item = dynamic_cast<InteractiveItem*>(trigger.Get())) item->OnKeyEvent();
 
-  if (ItemInReach(*this, EInteractState::InStick) && m_ActionPhysicsEx->_IsGrounded)
-    return;  // she pulls while it's held
-  if (HoldOn()) return;
+  if (PullStick(*this) || HoldOn()) return;
   if (ItemInReach(*this, EInteractState::InClimbWall) && !HoldsBlades())
     ShowTipsPage::Tell("WallWantsBlades", ReasonTime, HoldsBlades);
   else
@@ -131,12 +139,7 @@ bool Character::HoldOn() {
 }
 
 void Character::InteractionKeeping() {
-  auto* stick = dynamic_cast<BFZStickStageOne*>(ItemInReach(*this, EInteractState::InStick));
-  if (stick && m_ActionPhysicsEx->_IsGrounded && CurActionState() != EActionState::playerInteract) {
-    PlayerInteract(EStickInteract::chaizhuzi);
-    if (CurActionState() == EActionState::playerInteract) stick->ShowHoldAni();
-    return;
-  }
+  if (PullStick(*this)) return;
   if (auto* box = ItemInReach(*this, EInteractState::InBox); box && m_ActionPhysicsEx->_IsGrounded) {
     MyPlayer::Instance()->SetActorFace(Postion().x < box->Postion().x);
     return Drag();

@@ -6,6 +6,7 @@
 #include "engine/scene/files/Template.h"
 #include "engine/ui/Image.h"
 #include "game/actors/heroine/MyPlayer.h"
+#include "game/combat/BehindMenu.h"
 #include "game/levels/interactables/looks/ThingPrompt.h"
 #include "game/monsters/AIController.h"
 #include "game/ui/UIManager.h"
@@ -178,7 +179,8 @@ Task BFZStickStageOne::FillRing(float seconds) {
   const int steps = Time::Delta() > 0 ? int(std::ceil(seconds / Time::Delta())) : 0;
   for (int step = 0; step < steps; ++step) {
     m_HoldIcon->SetFillAmount(m_HoldIcon->FillAmount() + 1 / float(steps));
-    co_await NextFrame();
+    do co_await NextFrame();
+    while (BehindMenu());
   }
   co_await Seconds(FullRingTime);
   m_HoldIcon->SetFillAmount(0);

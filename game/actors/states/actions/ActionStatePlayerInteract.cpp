@@ -1,8 +1,17 @@
 #include "game/actors/states/actions/ActionStatePlayerInteract.h"
 
+#include "game/levels/interactables/BFZStickStageOne.h"
+
 void ActionStatePlayerInteract::Begin() {
   ActionStateBase::Begin();
   StopMove();
+}
+
+/// A blow may have torn her away.
+void ActionStatePlayerInteract::End() {
+  ActionStateBase::End();
+  if (auto* stick = dynamic_cast<BFZStickStageOne*>(m_Character().InReach(EInteractState::InStick)))
+    stick->StopHoldAni();
 }
 
 void ActionStatePlayerInteract::playAni(EStickInteract state) {

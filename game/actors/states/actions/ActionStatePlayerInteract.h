@@ -9,6 +9,7 @@ class ActionStatePlayerInteract : public ActionStateBase {
   using ActionStateBase::ActionStateBase;
   EActionState StateID() const override { return EActionState::playerInteract; }
   void Begin() override;
+  void End() override;
   void OnAnimationEnd() override;
   bool CheckCanBreak(EActionState next) override;
 

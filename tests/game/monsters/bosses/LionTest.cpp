@@ -184,6 +184,30 @@ TEST_F(PillarHall, APullTakesWhatIsLeftOfThePillarAndItsStonesStunHim) {
   EXPECT_EQ(Boss().CurActionState(), EActionState::stun);
 }
 
+TEST_F(PillarHall, WhoHoldsTheKeyPullsAsSoonAsSheCan) {
+  BeginWithPillars();
+  int pillar = FirstPillar;
+  const auto pullsAfter = [&](const auto& before) {
+    SCOPED_TRACE(pillar);
+    Put(Thing(pillar).Postion().x + 0.6f);
+    Pass(0.2f);
+    before();
+    EXPECT_TRUE(Endure(3, [&] { return Thing(pillar).State == EState::WaitForDie; }, {Key::H}));
+    Pass(2.5f);
+    ++pillar;
+  };
+  pullsAfter([&] { m_Bot.Wait(0.2f, {Key::Space}); });
+  pullsAfter([&] {
+    m_Bot.Wait(0.6f, {Key::H});
+    m_Bot.Wait(0.05f);
+  });
+  pullsAfter([&] {
+    m_Bot.Wait(0.6f, {Key::H});
+    She().ActionStateSystem().ChangeState(EActionState::hurt);
+    EXPECT_EQ(Ring(), 0);
+  });
+}
+
 TEST_F(PillarHall, EachPillarThatHeRestsAtStunsHim) {
   Call();
   AdvanceTo(2);
