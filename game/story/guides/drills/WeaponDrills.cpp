@@ -18,9 +18,10 @@ constexpr char BladesEnd[] =
     "faceEachOther(MC,900)->lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
 
 constexpr char GuardBegins[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
+// The next one is seen coming as the banner goes, or she would be held for no reason that shows.
 constexpr char ShieldBegins[] =
-    "wait(1)->killCharacter(900)->wait(1)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->setFaceRight(MC,true)->"
-    "removeMonster(900)->createMonsterList(901)->wait(1)->changeAI(901,GSGuide_Shield,true)";
+    "wait(1)->killCharacter(900)->objMoveTo(MC,3001,false,1.4)->wait(1)->removeMonster(900)->createMonsterList(901)->"
+    "wait(0.5)->setFaceRight(MC,true)->wait(0.5)->changeAI(901,GSGuide_Shield,true)";
 constexpr char SwordEnds[] =
     "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->faceEachOther(MC,901)->lockMC(false)";
 

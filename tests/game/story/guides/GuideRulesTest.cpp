@@ -359,6 +359,27 @@ TEST_F(GuideRules, APartnerWhoFallsPassesHisStep) {
   }
 }
 
+/// The banner, the next partner or his card says why she can't move.
+TEST_F(GuideRules, BetweenTheStepsOfADrillSomethingShowsThatSheIsHeld) {
+  BeginInPlay(DrillGround);
+  Run("startGuide(GSSkill)");
+  game.Run(4);
+  Do(Action::SpeacilAttack);
+  EXPECT_EQ(She().CurActionState(), EActionState::playerAttack) << "the card tells of it";
+  game.Run(1.5f);
+  Run("removeMonster(900)");
+  int framesForNothing = 0;
+  for (int frame = 0; frame < 360; ++frame) {
+    game.Frames(1);
+    const bool shows = std::ranges::any_of(std::array{"Center", "Down", "Finish"}, [](const std::string& part) {
+      return Widget("GreatSwordGuidePage/" + part).Get<CanvasGroup>().Alpha() > 0;
+    });
+    framesForNothing += She().IsLock() && !shows && !Monster::Find(901);
+  }
+  EXPECT_TRUE(Monster::Find(901));
+  EXPECT_LT(framesForNothing, 30);
+}
+
 TEST_F(GuideRules, WithoutARuneToActivateTheGuideLetsHerGo) {
   BeginInPlay();
   Run("startGuide(XueYin)");
