@@ -1,5 +1,6 @@
 #include "game/combat/Victory.h"
 
+#include "engine/render/Camera.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/SingletonMaking.h"
@@ -24,6 +25,14 @@ bool IsBoss(const Character& who) {
 bool SheIsBeyondHarm() { return InScene() || Victory::Instance().m_IsWon; }
 
 bool AnEnemyIsLeft() { return EnemyMgr::Instance().getAmount() > 0; }
+
+bool EnemiesAreOutOfSight() {
+  const Camera* camera = Camera::Main();
+  return camera && AnEnemyIsLeft() &&
+         std::ranges::none_of(EnemyMgr::Instance().Enemies(), [&](const EnemyMgr::Enemy& enemy) {
+           return enemy.monster && camera->WorldBounds(0).Contains(Vector2(enemy.monster->Postion()));
+         });
+}
 
 bool SheHasToFight() { return EnemyMgr::Instance().isInFight() && (AnEnemyIsLeft() || !Victory::Instance().m_IsWon); }
 

@@ -8,6 +8,8 @@ class Character;
 bool SheIsBeyondHarm();
 /// Somebody who has entered the fight still lives: she has no other thoughts.
 bool AnEnemyIsLeft();
+/// The same, but none of them is in the picture, so she may think that the fight is over.
+bool EnemiesAreOutOfSight();
 /// Enemies are left, or more are on their way, so she can't look into her book. Once a master and all who stood by him
 /// have fallen, the rest of the fight is only told.
 bool SheHasToFight();

@@ -8,7 +8,6 @@
 #include "game/levels/LevelMgr.h"
 #include "game/levels/interactables/Trigger.h"
 #include "game/monsters/EnemyMgr.h"
-#include "game/monsters/Monster.h"
 #include "game/progression/Amounts.h"
 #include "game/progression/achievements/AchieveShopMgr.h"
 #include "game/progression/achievements/AchievementMgr.h"
@@ -137,14 +136,6 @@ bool SendMC(const ScriptParams& param, bool force) {
 }
 bool SendMCtoTarget(const ScriptCaller&, const ScriptParams& param) { return SendMC(param, param.Bool(4)); }
 
-/// She goes for him, and not for what lies behind him.
-bool IsAtBlows() {
-  constexpr float Near = 4;
-  return std::ranges::any_of(EnemyMgr::Instance().Enemies(), [](const EnemyMgr::Enemy& enemy) {
-    return enemy.monster && glm::distance(enemy.monster->Postion(), She().Postion()) < Near;
-  });
-}
-
 /// What an exit asks, again and again: she leaves by her own will, so neither in a scene nor before a fight is told to
 /// its end. Who stands there, or has only rolled there from a blow, doesn't want to leave.
 bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
@@ -152,7 +143,7 @@ bool LeaveFor(const ScriptCaller&, const ScriptParams& param) {
   const auto& steered = She()._behaviorData;
   const bool walksOut = steered.MoveSpeed > 0 && steered.FaceRight == param.Bool(1);
   if (!walksOut) return false;
-  if (AnEnemyIsLeft() && !IsAtBlows() && She().CurActionState() == EActionState::playerMove)
+  if (EnemiesAreOutOfSight() && She().CurActionState() == EActionState::playerMove)
     ShowTipsPage::Remind("Tip_NoLeaving", ReasonTime,
                          [] { return !AnEnemyIsLeft() || She().ActionStateSystem().IsDying(); });
   const bool stays = She().IsLock() || She().ActionStateSystem().IsDying() || !TheFightIsOver();

@@ -1,14 +1,11 @@
 #include "game/levels/interactables/looks/WayLantern.h"
 
-#include "engine/render/Camera.h"
 #include "engine/scene/Classes.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/Victory.h"
 #include "game/levels/interactables/Trigger.h"
-#include "game/monsters/EnemyMgr.h"
-#include "game/monsters/Monster.h"
 #include "game/script/ScriptMgr.h"
 #include "game/ui/pages/ShowTipsPage.h"
 
@@ -18,15 +15,6 @@ namespace {
 constexpr float Near = 5;  // who is there stands in its light
 constexpr float Calm = 1;  // after a fight, lest the next wave is on its way
 constexpr float ReasonTime = 2;
-
-/// She may have left them behind, and think that the fight is over.
-bool HasLeftEnemies() {
-  const auto& enemies = EnemyMgr::Instance().Enemies();
-  const Camera* camera = Camera::Main();
-  return camera && !enemies.empty() && std::ranges::none_of(enemies, [&](const EnemyMgr::Enemy& enemy) {
-           return !enemy.monster || camera->WorldBounds(0).Contains(Vector2(enemy.monster->Postion()));
-         });
-}
 }
 
 void WayLantern::OnBookChanged() {
@@ -71,7 +59,7 @@ Trigger* WayLantern::ItsTrigger() const {
 void WayLantern::OnTriggerEnter(Collider& other) {
   if (!other.Self().TryGet<MyPlayer>()) return;
   if (!TheFightIsOver()) {
-    if (HasLeftEnemies()) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
+    if (EnemiesAreOutOfSight()) ShowTipsPage::Tell("NoLightInFights", ReasonTime);
     return;
   }
   CancelDelay(&WayLantern::Kindle);
