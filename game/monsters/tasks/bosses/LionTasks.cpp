@@ -144,7 +144,7 @@ struct FallStone : FighterTask {
 
  private:
   void Drop(Vector2 place, const char* clip) const {
-    EffectManager::Instance().CreateSpine(&Me(), "Effect/Effect_Stage1_RockFall", {place, 0}, Me().LocalScale(), true,
+    EffectManager::Instance().CreateSpine(&Me(), "Effect/Effect_Stage1_RockFall", {place, 0}, Me().LocalScale(), false,
                                           false, SpineAnimation::NormalTimeScale, clip, nullptr);
   }
 
