@@ -248,14 +248,19 @@ void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
   Offer(actions, *record, TriggerType::Down);
 }
 
-void CheckKeyboardInput::PassOn(const std::vector<Action>& actions) {
-  for (const Record& record : Scratch<Record>(m_CurDownKey)) {
+InputMapData::Actions CheckKeyboardInput::PressedNow(const std::vector<Action>& among) const {
+  InputMapData::Actions pressed;
+  for (const Record& record : m_CurDownKey) {
     if (record->IsReleased() || record->Time > Time::Delta()) continue;
-    InputMapData::Actions meant;
     for (const Action action : Map().GetEventFunctionByKey(record->Key))
-      if (std::ranges::count(actions, action) > 0) meant.Add(action);
-    if (!meant.empty()) Offer(meant, *record, TriggerType::Down);
+      if (std::ranges::count(among, action) > 0) pressed.Add(action);
   }
+  return pressed;
+}
+
+void CheckKeyboardInput::Tap(const InputMapData::Actions& actions) {
+  KeyData tap{Key::None};
+  if (!actions.empty()) Offer(actions, tap, TriggerType::Down);
 }
 
 void CheckKeyboardInput::Release(KeyData& data) {

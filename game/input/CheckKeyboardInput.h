@@ -39,8 +39,10 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   /// A key of this action is down, on any device, whoever has heard of it.
   bool IsHeld(InputMapData::EEventFunctionType action) const;
 
-  /// Who has been given the keys by a press of this frame hears it as well, where it means one of these.
-  void PassOn(const std::vector<InputMapData::EEventFunctionType>& actions);
+  /// Those of these that a press of this frame means.
+  InputMapData::Actions PressedNow(const std::vector<InputMapData::EEventFunctionType>& among) const;
+  /// As if the player did so now. He has, but others had the keys.
+  void Tap(const InputMapData::Actions& actions);
 
   /// The player was pressing things then, whatever they are, and has gone on without a pause.
   bool KeepsPressingSince(double time) const;

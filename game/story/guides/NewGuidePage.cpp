@@ -85,6 +85,7 @@ void NewGuidePage::ViewPanel() {
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
   m_HasClimbed = m_GoesOn = false;
+  m_Tried = {};
   PlayUIAudio(EUIAudioType::ShowDrawer);
   m_IsLeaving = false;
   m_Fade = FadeEvent(*this, true, &Self(), FadeTime, {});
@@ -193,14 +194,16 @@ void NewGuidePage::HearTaughtKeys(bool hear) {
   }
 }
 
-/// Who is sooner than the card waits for it, and has the time to read it. Later a key that it teaches also does what it
-/// says; an earlier press may have been meant for the fight.
+/// Who is sooner than the card waits for it, and has the time to read it. A key that it teaches does what it says as
+/// the card goes.
 void NewGuidePage::onOKPressedEvent() {
+  auto& input = CheckKeyboardInput::Instance();
+  if (const auto tried = input.PressedNow(KeyLine::ActionsOn(*m_CurGuide)); !tried.empty()) m_Tried = tried;
   m_GoesOn = m_CurTime <= m_Time;
   if (m_GoesOn) return;
   CheckInputListener(false);
   ReadyToClose();
-  if (m_IsLeaving) CheckKeyboardInput::Instance().PassOn(KeyLine::ActionsOn(*m_CurGuide));
+  if (m_IsLeaving) input.Tap(m_Tried);
 }
 
 // --- going

@@ -188,6 +188,24 @@ TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromItAndDoesWhatItSays) {
     }
 }
 
+TEST_F(GuideRules, WhoTriesWhatACardTeachesBeforeItCanGoDoesItAsItGoes) {
+  BeginInPlay();
+  She().Property()->setCurHPPercent(0.5f);
+  for (const auto& [kind, key, does] : {std::tuple(GuideKind::UsePotion, Action::PropUse, EActionState::healUp),
+                                        {GuideKind::GetGS, Action::SpeacilAttack, EActionState::playerAttack}}) {
+    SCOPED_TRACE(ToText(kind));
+    Run(fmt::format("startGuide({})", ToText(kind)));
+    game.Run(1.2f);
+    Do(key);
+    game.Run(0.5f);
+    EXPECT_TRUE(She().CurActionState() == EActionState::stand && Shown(UIPage::NewGuidePage));
+    for (int frame = 0; frame < 180 && She().CurActionState() != does; ++frame) game.Frames(1);
+    EXPECT_EQ(She().CurActionState(), does);
+    game.Run(2);
+    EXPECT_TRUE(PlayGoesOn());
+  }
+}
+
 TEST_F(GuideRules, SoDoesAJumpFromTheStepsThatTellOfIt) {
   BeginInPlay();
   Guides().StartGuide(GuideKind::Move, 0.1f);
