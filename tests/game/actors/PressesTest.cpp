@@ -190,6 +190,21 @@ TEST_F(Presses, DownAndAJumpDropHerThroughAPlankFromTheSameFrameOn) {
   }
 }
 
+TEST_F(Presses, OfABlowAreAGuardForWhoHoldsDownUntilSheCanMoveAgain) {
+  for (const bool rolls : {false, true}) {
+    Put({0, 0});
+    Input::Press(Key::S);
+    m_Game.Frames(40);
+    rolls ? Tap(Key::I) : Strike();
+    m_Game.Frames(rolls ? 24 : 10);
+    Tap(Key::K);
+    for (int frame = 0; frame < 40 && !Clip().starts_with("W2"); ++frame) m_Game.Frames(1);
+    EXPECT_EQ(Clip(), "W2_guard");
+    Input::Release(Key::S);
+    Rest();
+  }
+}
+
 TEST_F(Presses, OfABlowAreNoGuardWhereDownOnlyLetHerFall) {
   Put({55.2f, 4});
   Input::Press(Key::S);
