@@ -11,19 +11,20 @@
 
 namespace {
 
-// Who is sent to a mark gives up after a while: a box may stand on it.
+// Who is sent to a mark gives up after a while: a box may stand on it. The bars of a scene tell why she obeys no key.
 constexpr char BladesBegin[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,DSGuide,true)";
 constexpr char BladesEnd[] =
-    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->objMoveTo(900,3002,false,1.4)->wait(1.5)->"
-    "faceEachOther(MC,900)->lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
+    "questScene(true)->lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->objMoveTo(900,3002,false,1.4)->"
+    "wait(1.5)->faceEachOther(MC,900)->questScene(false)->lockMC(false)->wait(0.5)->changeAI(900,QJSwordman,true)";
 
 constexpr char GuardBegins[] = "wait(0.5)->createMonsterList(900)->wait(1)->changeAI(900,GSGuide_Def,true)";
-// The next one is seen coming as the banner goes, or she would be held for no reason that shows.
 constexpr char ShieldBegins[] =
-    "wait(1)->killCharacter(900)->objMoveTo(MC,3001,false,1.4)->wait(1)->removeMonster(900)->createMonsterList(901)->"
-    "wait(0.5)->setFaceRight(MC,true)->wait(0.5)->changeAI(901,GSGuide_Shield,true)";
+    "questScene(true)->wait(1)->killCharacter(900)->objMoveTo(MC,3001,false,1.4)->wait(1)->removeMonster(900)->"
+    "createMonsterList(901)->wait(0.5)->setFaceRight(MC,true)->wait(0.5)->questScene(false)->"
+    "changeAI(901,GSGuide_Shield,true)";
 constexpr char SwordEnds[] =
-    "lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->faceEachOther(MC,901)->lockMC(false)";
+    "questScene(true)->lockMC(true)->wait(0.5)->objMoveTo(MC,3001,false,1.4)->wait(1.5)->faceEachOther(MC,901)->"
+    "questScene(false)->lockMC(false)";
 
 MyPlayer& She() { return *MyPlayer::Instance(); }
 UIManager& Pages() { return UIManager::Instance(); }
