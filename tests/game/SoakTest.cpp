@@ -179,6 +179,7 @@ class Soak : public PlayerTest, public testing::WithParamInterface<const char*> 
     if (!IsAtTitle()) return;
     const bool hasSaves = Widget("BeginPage/Container/part2").Active();
     Tap(hasSaves ? "BeginPage/Container/part2/ContinueGame/Button" : "BeginPage/Container/part1/NewGame/Button");
+    game.Run(0.4f);  // a double press doesn't choose the difficulty
     if (IsAtTitle()) Press({Key::Return});
   }
 
