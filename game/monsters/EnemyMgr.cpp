@@ -128,6 +128,7 @@ void EnemyMgr::BringAfterHer(float seconds) {
     enemy.lost = 0;  // it may be far off
     monster.SetPostion({*place, 0});
     monster.ActionPhysicsEx()->StopMove();
+    monster.ActionPhysicsEx()->LetFall();
   }
 }
 

@@ -65,7 +65,10 @@ std::optional<Vector2> Ways::Entrance(const Character& who, bool right) {
         if (place.x < picture.min.x - FigureWidth || place.x > picture.max.x + FigureWidth) return place;
         if (!seen) seen = place;
       }
-  return seen;
+  if (!seen) return std::nullopt;
+  const Vector2 above(seen->x, std::max(seen->y, picture.max.y));
+  const bool isOpen = !Physics::Line(*seen + Vector2(0, ProbeRise), above, who.ActionPhysicsEx()->WhatIsGround);
+  return isOpen ? above : *seen;
 }
 
 bool Ways::IsAbyss(const Character& who, bool right) {

@@ -11,8 +11,8 @@ struct Ways {
   /// Learns the ground of a place that has just been put together.
   static void Survey();
   static void FindPath(Vector2 from, Vector2 to, std::vector<NavPoint>& way);
-  /// From where one can come to the heroine, over ground that carries him: from beyond the picture, unless there is no
-  /// such place, and rather on this side. None while she is in the air.
+  /// From where one can come to the heroine, over ground that carries him: from beyond the picture, and rather on this
+  /// side, or else from above. None while she is in the air.
   static std::optional<Vector2> Entrance(const Character& who, bool right);
 
   /// Its next step to this side would be into something that nobody comes out of.

@@ -152,6 +152,11 @@ void ActionPhysics2D::MovePosition(Vector2 pos) {
   if (_rig) _rig->MovePosition(pos);
 }
 
+void ActionPhysics2D::LetFall() {
+  _IsGrounded = false;
+  if (_enableGravity && _rig) _rig->SetGravityScale(_orgGravityScale);
+}
+
 void ActionPhysics2D::Pause(bool val, const Owner& who) {
   const bool stood = IsPause();
   val ? m_Held.Take(who) : m_Held.GiveBack(who);
