@@ -1,6 +1,5 @@
 #include "game/combat/Victory.h"
 
-#include "engine/render/Camera.h"
 #include "game/actors/registry/ActorObjectMgr.h"
 #include "game/combat/bullets/Bullet.h"
 #include "game/core/SingletonMaking.h"
@@ -27,10 +26,8 @@ bool SheIsBeyondHarm() { return InScene() || Victory::Instance().m_IsWon; }
 bool AnEnemyIsLeft() { return EnemyMgr::Instance().getAmount() > 0; }
 
 bool EnemiesAreOutOfSight() {
-  const Camera* camera = Camera::Main();
-  return camera && AnEnemyIsLeft() &&
-         std::ranges::none_of(EnemyMgr::Instance().Enemies(), [&](const EnemyMgr::Enemy& enemy) {
-           return enemy.monster && camera->WorldBounds(0).Contains(Vector2(enemy.monster->Postion()));
+  return AnEnemyIsLeft() && std::ranges::none_of(EnemyMgr::Instance().Enemies(), [](const EnemyMgr::Enemy& enemy) {
+           return enemy.monster && EnemyMgr::IsInPicture(*enemy.monster);
          });
 }
 

@@ -112,6 +112,11 @@ void EnemyMgr::UpdateInnerGroup() {
       enemy.isInner = std::abs(enemy.monster->Postion().x - heroine->Postion().x) < enemy.monster->Param().tokenRange;
 }
 
+bool EnemyMgr::IsInPicture(const Monster& enemy) {
+  const Camera* camera = Camera::Main();
+  return camera && camera->WorldBounds(0).Contains(Vector2(enemy.Postion()));
+}
+
 /// He may have fallen into a pit, or a gate has shut between them. A master keeps to his arena.
 void EnemyMgr::BringAfterHer(float seconds) {
   const MyPlayer* heroine = MyPlayer::Instance();
@@ -119,8 +124,7 @@ void EnemyMgr::BringAfterHer(float seconds) {
   for (Enemy& enemy : _enemies) {
     Monster& monster = *enemy.monster;
     const Vector3 there = monster.Postion(), here = heroine->Postion();
-    const bool isSeen = Camera::Main() && Camera::Main()->WorldBounds(0).Contains(Vector2(there));
-    const bool stays = isSeen || monster.Param()._grade == EMonsterGrade::BigBOSS || monster.IsHeld();
+    const bool stays = IsInPicture(monster) || monster.Param()._grade == EMonsterGrade::BigBOSS || monster.IsHeld();
     enemy.lost = stays || glm::distance(there, here) < LeftBehind ? 0 : enemy.lost + seconds;
     if (enemy.lost < SearchTime || InScene()) continue;
     const auto place = Ways::Entrance(*heroine, there.x > here.x);

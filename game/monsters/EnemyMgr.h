@@ -50,6 +50,8 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
   /// In the order in which they came.
   const std::vector<Enemy>& Enemies() const { return _enemies; }
   int getAmount() const { return int(_enemies.size()); }
+  /// The player sees where he stands.
+  static bool IsInPicture(const Monster& enemy);
   /// The ids of one kind; good until the next call, as are the two below.
   const std::vector<int64_t>& getEnemyInGroup(EMonsterType group);
   const std::vector<int64_t>& getInnerGroup(EMonsterType group);

@@ -154,7 +154,7 @@ void ActionPhysics2D::MovePosition(Vector2 pos) {
 
 void ActionPhysics2D::LetFall() {
   _IsGrounded = false;
-  if (_enableGravity && _rig) _rig->SetGravityScale(_orgGravityScale);
+  EnableGravity(_enableGravity);
 }
 
 void ActionPhysics2D::Pause(bool val, const Owner& who) {
