@@ -1,6 +1,6 @@
 #include "engine/base/Digest.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 extern "C" {
 #include <libavutil/md5.h>

@@ -54,6 +54,7 @@ struct Pixels {
 Pixels s_LastPicture;
 
 bool Offscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
+bool OnWayland() { return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland"; }
 bool Begins() { return s_PicturesPerSecond > 0 && s_Pictures < PicturesToBegin; }
 int Display() { return std::max(SDL_GetWindowDisplayIndex(s_Window), 0); }
 bool Has(SDL_WindowFlags flag) { return (SDL_GetWindowFlags(s_Window) & flag) != 0; }
@@ -71,6 +72,8 @@ const Borders& FindBorders() {
 SDL_Rect Room() {
   SDL_Rect room{};
   SDL_GetDisplayUsableBounds(Display(), &room);
+  // Wayland tells neither of panels nor of borders, and places the window itself, so a tenth stays free.
+  if (OnWayland()) return {room.x, room.y, room.w - room.w / 10, room.h - room.h / 10};
   const auto& [top, left, bottom, right] = FindBorders();
   return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
 }
@@ -80,15 +83,15 @@ SDL_Window* MakeWindow(const char* title, int width, int height) {
                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-/// The display holds the pace where it shows each of our pictures equally often.
+/// The display holds the pace where it shows each of our pictures equally often. A faster one still shows each whole.
 void FollowDisplay() {
   SDL_DisplayMode mode{};
-  int times = 0;
-  if (s_PicturesPerSecond > 0 && !Offscreen() && SDL_GetCurrentDisplayMode(Display(), &mode) == 0) {
-    times = (mode.refresh_rate + 1) / s_PicturesPerSecond;
-    if (std::abs(mode.refresh_rate - times * s_PicturesPerSecond) > 1) times = 0;
-  }
-  s_DisplayHoldsPace = SDL_GL_SetSwapInterval(times) == 0 && times > 0;
+  const bool isKnown = s_PicturesPerSecond > 0 && !Offscreen() && SDL_GetCurrentDisplayMode(Display(), &mode) == 0;
+  const int times = isKnown ? (mode.refresh_rate + 1) / s_PicturesPerSecond : 0;
+  const bool equally = times > 0 && mode.refresh_rate - times * s_PicturesPerSecond <= 1;
+  const bool follows = SDL_GL_SetSwapInterval(equally ? times : std::min(times, 1)) == 0;
+  // Under Wayland SDL takes a longer interval for 1.
+  s_DisplayHoldsPace = follows && equally && SDL_GL_GetSwapInterval() == times;
 }
 
 /// Pictures of a game that stands still: a few, until all is as it stays, and a few more after each event.
@@ -113,6 +116,8 @@ bool MakeContext() {
   if (!s_Context) return false;
   ++s_ContextNumber;
   s_TellsLoss = epoxy_has_gl_extension("GL_KHR_robustness");
+  // Or a window that holds its colours as sRGB would brighten them once more.
+  if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB);
   FollowDisplay();
   return true;
 }
@@ -163,10 +168,6 @@ bool Window::Open(const Options& options) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
 
   // The search for a display prints a complaint of its own where this folder is unknown.
   const bool folderUnknown = !std::getenv("XDG_RUNTIME_DIR");
@@ -181,15 +182,29 @@ bool Window::Open(const Options& options) {
     Close();
     return false;
   }
+  // Before the driver is there, SDL takes no notice of them.
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
   SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
   SDL_StopTextInput();  // until somebody wants to type
   s_PicturesPerSecond = options.picturesPerSecond;
   s_Narrowest = options.narrowest;
-  s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
-  if (!s_Window || !MakeContext()) {
-    Log::Error("there is no window with OpenGL ES 3.0: {}", SDL_GetError());
-    Close();
-    return false;
+  const auto make = [&] {
+    s_Window = MakeWindow(options.title.c_str(), int(options.size.x), int(options.size.y));
+    return s_Window && MakeContext();
+  };
+  if (!make()) {
+    const std::string refusal = SDL_GetError();
+    // The desktop's OpenGL may still run the same shaders.
+    if (s_Window) SDL_DestroyWindow(s_Window);
+    SDL_GL_ResetAttributes();
+    if (!make() || !epoxy_has_gl_extension("GL_ARB_ES3_compatibility")) {
+      Log::Error("there is no window with OpenGL ES 3.0: {}", refusal);
+      Close();
+      return false;
+    }
   }
   s_Pictures = 0;
   s_Borders = {};
@@ -239,6 +254,7 @@ void Window::SetSize(Vector2 size) {
   s_Window = MakeWindow(SDL_GetWindowTitle(old), int(size.x), int(size.y));
   SDL_GL_MakeCurrent(s_Window, s_Context);
   SDL_DestroyWindow(old);
+  SDL_FlushEvent(SDL_WINDOWEVENT);  // the focus that went with it is the new one's
 }
 
 Vector2 Window::Fitted(Vector2 size) {
@@ -259,7 +275,7 @@ void Window::Centre() {
 void Window::SetFullScreen(bool on) {
   if (!s_Window || Offscreen() || on == Has(SDL_WINDOW_FULLSCREEN)) return;
   SDL_Rect screen;
-  if (on && FindBorders() == Borders() && SDL_GetDisplayBounds(Display(), &screen) == 0) {
+  if (on && !OnWayland() && FindBorders() == Borders() && SDL_GetDisplayBounds(Display(), &screen) == 0) {
     // Without a window manager nobody else makes it so large.
     SDL_SetWindowPosition(s_Window, screen.x, screen.y);
     SDL_SetWindowSize(s_Window, screen.w, screen.h);
@@ -307,5 +323,6 @@ void Window::Hear(const SDL_Event& event) {
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
   }
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FollowDisplay();
   if (event.type == SDL_KEYDOWN) Engine::SetFocus(true);  // whatever the desktop tells of it, or doesn't
 }

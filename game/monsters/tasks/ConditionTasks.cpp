@@ -92,7 +92,7 @@ TREE_TASK(IsInFight);
 struct HasToken : FighterCondition {
   Shared<bool> hasToken;
   void Fields(auto& f) { f("hasToken", hasToken); }
-  bool Holds() override { return hasToken = EnemyMgr::Instance().hasToken(Me().ActorParm().ID); }
+  bool Holds() override { return (hasToken = EnemyMgr::Instance().hasToken(Me().ActorParm().ID)); }
 };
 TREE_TASK(HasToken);
 

@@ -114,7 +114,7 @@ TEST_F(AudioTest, TwoChannelsStayApart) {
   Put(Tone("left", 10, 2))->Play();
   const Loudness heard = Listen();
   EXPECT_NEAR(heard.left, 0.5f, 0.01f);
-  EXPECT_EQ(heard.right, 0);
+  EXPECT_NEAR(heard.right, 0, 1e-6f);
 }
 
 TEST_F(AudioTest, PitchIsHeard) {

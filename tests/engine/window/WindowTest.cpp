@@ -74,6 +74,8 @@ TEST_F(WindowTest, ANarrowWindowShowsItsPictureInTheMiddleAndNothingAboveAndBelo
               testing::ElementsAre(0, 0, 255, 255, 0, 0));
 }
 
+TEST_F(WindowTest, DrawsWithOpenGLES) { EXPECT_FALSE(epoxy_is_desktop_gl()); }
+
 TEST_F(WindowTest, GameGoesOnWithANewContextWhenItLosesTheOld) {
   const int before = Window::Context();
   SDL_Event event{};
