@@ -261,6 +261,10 @@ InputMapData::Actions CheckKeyboardInput::PressedNow(const std::vector<Action>& 
 void CheckKeyboardInput::Tap(const InputMapData::Actions& actions) {
   KeyData tap{Key::None};
   if (!actions.empty()) Offer(actions, tap, TriggerType::Down);
+  InputMapData::Actions released;  // who still holds one lets go of it later
+  for (const Action action : actions)
+    if (!IsHeld(action)) released.Add(action);
+  if (!released.empty()) Offer(released, tap, TriggerType::Up);
 }
 
 void CheckKeyboardInput::Release(KeyData& data) {

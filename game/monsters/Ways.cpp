@@ -17,7 +17,7 @@ constexpr float ProbeRise = 0.5f, WallReach = 1;
 constexpr float StepAhead = 0.6f, DeepestFall = 30;
 constexpr float Entrances[] = {14, 17, 20, 23, 26, 29, 8};  // from her, the best first
 constexpr float HalfAStorey = 2, TwoStoreys = 8;
-constexpr float FigureWidth = 2;
+constexpr float FigureWidth = 2, FigureHeight = 3;  // of the largest
 
 Ref<Navigation> s_Navigation;  // it goes with the scene
 
@@ -67,7 +67,8 @@ std::optional<Vector2> Ways::Entrance(const Character& who, bool right) {
       }
   if (!seen) return std::nullopt;
   const Vector2 above(seen->x, std::max(seen->y, picture.max.y));
-  const bool isOpen = !Physics::Line(*seen + Vector2(0, ProbeRise), above, who.ActionPhysicsEx()->WhatIsGround);
+  const bool isOpen = !Physics::Line(*seen + Vector2(0, ProbeRise), above + Vector2(0, FigureHeight),
+                                     who.ActionPhysicsEx()->WhatIsGround);
   return isOpen ? above : *seen;
 }
 

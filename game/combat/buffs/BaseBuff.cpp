@@ -30,7 +30,8 @@ void BaseBuff::addTimes(int times) {
   using Mode = EBuffDoWithAdd;
   const Mode mode = m_Row.refreshMode;
   if (mode == Mode::refreshCD || mode == Mode::refreshCDAndaddTimes) m_timer = 0;
-  if (mode == Mode::addTimes || mode == Mode::refreshCDAndaddTimes) m_times = std::min(m_times + times, m_maxTimes);
+  if (mode == Mode::addTimes || mode == Mode::refreshCDAndaddTimes)
+    m_times = int(std::min<int64_t>(int64_t(m_times) + times, m_maxTimes));
   if (mode == Mode::addCD) m_timer -= m_deadline;
 }
 

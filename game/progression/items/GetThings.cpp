@@ -31,7 +31,7 @@ constexpr float LeastToRead = 0.25f;
 /// Behind a page that has come since, or in the shade of a lesson.
 bool IsHidden(const Object& notice) {
   const auto& pages = UIManager::Instance();
-  for (const UIPage id : {UIPage::MenuPage, UIPage::SettingPage, UIPage::ReadLiterature}) {
+  for (const UIPage id : {UIPage::MenuPage, UIPage::SettingPage}) {
     const auto* cover = pages.IsShown(id) ? pages.GetUIPage<UIPageBase>(id) : nullptr;
     if (cover && cover->Self().Index() > notice.Index()) return true;
   }
@@ -90,11 +90,14 @@ void GetThings::OnFrame() {
   const MyPlayer* she = MyPlayer::Instance();
   const bool isLost = she && she->IsReady() && she->ActionStateSystem().IsDying();
   if (isLost || states.IsIn(EGameState_CG) || states.IsIn(EGameState_LogIn)) return End();  // or another game's
-  const bool isHidden = IsHidden(Self());
+
+  // Nothing lies over a letter.
+  const bool sheReads = UIManager::Instance().IsShown(UIPage::ReadLiterature);
+  const bool isHidden = sheReads || IsHidden(Self());
   SeeThrough(Self(), isHidden || LiesOver(Self(), AnEnemyIsLeft() ? Sight::Figure : Sight::Star),
              isHidden ? 0 : LeastToRead);
   const auto* place = Self().TryGet<GivesWay>();
-  const bool waits = states.IsIn(EGameState_Loading) || (place && !place->Stands());
+  const bool waits = states.IsIn(EGameState_Loading) || sheReads || (place && !place->Stands());
   if (m_IsIn && !waits) m_Seen += Time::Delta();
   if (std::exchange(m_Waits, waits) == waits) return;
   if (m_End || m_Seen > LeastTime) return End();

@@ -218,6 +218,16 @@ TEST_F(Traversal, ARingCatchesHerHoweverSheFliesByAndAPressTooManyDoesNotThrowHe
   }
 }
 
+/// Such as a crate that has been pushed there.
+TEST_F(Traversal, ARingThatSomethingKeepsHerFromLetsHerGoAgain) {
+  Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 30,0") + Wall("1.8,0.5 1.8,3.2")});
+  Put({0.4f, 0});
+  JumpAtTheRing();
+  ASSERT_TRUE(Is(EActionState::swing));
+  EXPECT_TRUE(Until([] { return Stands(); }, 2));
+  EXPECT_LT(Here().x, 1.8f);
+}
+
 TEST_F(Traversal, AJumpIsAnsweredAsSoonAsSheIsSeenToHoldTheRing) {
   Begin({.things = Thing("SwingPoint", 201, "2.5,4"), .ground = Floor("-30,0 0.8,0") + Floor("5,0 30,0")});
   for (const int frames : {4, 7, 11}) {

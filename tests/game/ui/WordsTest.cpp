@@ -189,6 +189,26 @@ TEST_F(Words, OfGainsAreToldAfterWhatHidesThem) {
   }
 }
 
+TEST_F(Words, OfGainsDoNotLieOverWhatSheReadsWhenTheyCome) {
+  BeginInPlay();
+  Run("showReadText(Lit_1,Lit_1_Text)");
+  game.Run(0.5f);
+  Run(fmt::format("getItem({},3)", ItemID::Coins));
+  const auto shows = [] {
+    const auto notices = UIManager::Instance().AttachPoint()->GetAllBelow<GetThings>();
+    return std::ranges::any_of(notices, [](const GetThings* one) {
+      return one->Self().Child("neirong").ActiveInTree() && one->Self().Get<CanvasGroup>().Alpha() > 0;
+    });
+  };
+  for (int frame = 0; frame < 360; ++frame) {
+    game.Frames(1);
+    ASSERT_FALSE(shows()) << frame;
+  }
+  Do(Action::Cancel);
+  game.Run(1);
+  EXPECT_TRUE(shows());
+}
+
 /// More than have a place at once.
 TEST_F(Words, OfGainsThatSheLosesWithHerLifeAreNotToldInTheNext) {
   BeginInPlay();

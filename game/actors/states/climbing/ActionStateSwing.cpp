@@ -10,6 +10,7 @@ namespace {
 constexpr float DrawSpeed = 15;     // from where she reaches for the ring to below it
 constexpr float ArmsLength = 0.6f;  // from there she holds it
 constexpr float GraspTime = 0.05f;  // for which a press may still mean the way there
+constexpr float LongestWay = 0.5f;  // something keeps her from the ring, and she lets go
 }
 
 void ActionStateSwing::Begin() {
@@ -41,6 +42,7 @@ bool ActionStateSwing::IsGrasping() const { return m_HeldFor < GraspTime; }
 void ActionStateSwing::Excute() {
   m_HeldFor += Elapsed();
   if (!m_Place) return;
+  if (m_HeldFor > LongestWay) return ExitSwing();
   const Vector2 way = *m_Place - Vector2(m_Character().Postion());
   const float step = DrawSpeed * Elapsed(), length = glm::length(way);
   Motion().MovePosition(*m_Place - (length > step ? way * (1 - step / length) : Vector2(0, 0)));

@@ -206,6 +206,24 @@ TEST_F(GuideRules, WhoTriesWhatACardTeachesBeforeItCanGoDoesItAsItGoes) {
   }
 }
 
+/// They open as their key is let go.
+TEST_F(GuideRules, SoDoIdeas) {
+  for (const bool holds : {false, true}) {
+    BeginInPlay();
+    Run("wakeUPIdea(true,1)");
+    Run("startGuide(Idea)");
+    game.Run(1.2f);
+    Input::Press(Key::N);
+    game.Run(0.1f);
+    if (!holds) Input::Release(Key::N);
+    for (int frame = 0; frame < 240 && Shown(UIPage::NewGuidePage); ++frame) game.Frames(1);
+    EXPECT_EQ(Shown(UIPage::NewIdeaPage), !holds);
+    Input::Release(Key::N);
+    game.Run(0.5f);
+    EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+  }
+}
+
 TEST_F(GuideRules, SoDoesAJumpFromTheStepsThatTellOfIt) {
   BeginInPlay();
   Guides().StartGuide(GuideKind::Move, 0.1f);
