@@ -17,8 +17,10 @@ namespace {
 
 // All in pixels of the picture.
 constexpr int Columns = 12;
-constexpr float Cell = 160;
-constexpr float Line = 20;  // for the text below each row
+constexpr float Cell = 160;      // its width
+constexpr float Height = 310;    // of a row, for raised swords and leaps
+constexpr float Line = 20;       // of it, for the text below
+constexpr size_t MostRows = 40;  // below each other; more stand beside them, or no driver would draw them
 constexpr int FontSize = 13;
 
 constexpr Color Paper{0.93f, 0.92f, 0.88f, 1};
@@ -33,13 +35,13 @@ class Sheet {
     Fill({{0, 0}, size}, Paper);
   }
 
-  void DrawClip(Skeleton& skeleton, const SkeletonData::Clip& clip, float bottom) {
+  void DrawClip(Skeleton& skeleton, const SkeletonData::Clip& clip, Vector2 row) {
     const Bounds figure = FigureOf(*skeleton.Data());
     const float scale = Cell / std::max(figure.Size().x, figure.Size().y);
     skeleton.Play(clip.name, clip.loop);
     for (int column = 0; column < Columns; ++column) {
       const float frame = clip.length * float(column) / float(clip.loop ? Columns : Columns - 1);
-      const Vector2 corner{Cell * float(column), bottom + Line};
+      const Vector2 corner = row + Vector2(Cell * float(column), Line);
       const Vector2 origin = corner + Vector2(Cell / 2, Cell / 2) - figure.Center() * scale;
       Fill({{corner.x + 4, origin.y - 1}, {corner.x + Cell - 4, origin.y}}, Ground);
       skeleton.Self().SetPosition(Vector3(origin, 0));
@@ -47,7 +49,7 @@ class Sheet {
       skeleton.SetTrackTime(frame / SkeletonData::FramesPerSecond);
       skeleton.Draw(m_Batch);
       DrawBones(skeleton, origin, scale);
-      Write(fmt::format("{}{:.0f}", column == 0 ? clip.name + "  " : "", frame), {corner.x + 6, bottom + 6});
+      Write(fmt::format("{}{:.0f}", column == 0 ? clip.name + "  " : "", frame), {corner.x + 6, row.y + 6});
     }
   }
 
@@ -133,13 +135,15 @@ bool DrawClips(std::string_view asked, const std::filesystem::path& file) {
       return false;
     }
 
-  const Vector2 size{Columns * Cell, std::max(float(clips.size()), 1.0f) * (Cell + Line)};
+  const size_t rows = std::clamp<size_t>(clips.size(), 1, MostRows);
+  const float width = Columns * Cell;
+  const Vector2 size{width * std::ceil(float(std::max(clips.size(), rows)) / float(rows)), Height * float(rows)};
   if (!Window::Open({.title = "", .size = size, .offscreen = true, .narrowest = 0})) return false;
   Sheet sheet(size);
   Skeleton* skeleton = Object::Create(data->name)->Add<Skeleton>();
   skeleton->SetData(data);
-  float bottom = size.y;
-  for (const auto* clip : clips) sheet.DrawClip(*skeleton, *clip, bottom -= Cell + Line);
+  for (size_t i = 0; i < clips.size(); ++i)
+    sheet.DrawClip(*skeleton, *clips[i], {width * float(i / rows), size.y - Height * float(i % rows + 1)});
   sheet.Finish();
   Engine::Quit();
   Window::Show();
