@@ -24,7 +24,6 @@ struct MoveDemo {
     f("StruckAt", StruckAt);
   }
 
-  /// In the order of the skill page.
   static std::vector<MoveDemo> All();
 };
 

@@ -5,11 +5,13 @@
 #include "game/actors/CharacterBaseData.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/core/CSVReader.h"
+#include "game/devtools/MoveDemo.h"
 #include "game/devtools/check/ContentCheck.h"
 #include "game/monsters/MonsterPropertyData.h"
 #include "game/progression/achievements/AchieveData.h"
 #include "game/progression/collections/MonsterReadData.h"
 #include "game/progression/items/ItemData.h"
+#include "game/progression/pages/SkillList.h"
 #include "game/progression/runes/XueYinData.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -37,6 +39,7 @@ class RowCheck {
         Texts({series.name, series.info});
         for (const auto& text : series.LItemList) Texts({text.name, text.info});
       }
+    CheckMoves();
   }
 
  private:
@@ -120,6 +123,17 @@ class RowCheck {
       for (const auto word : Split(deed.Statistics.Value, ';'))
         if (EMonsterType kind{}; !FromText(word, kind)) Fault("there is no kind of monster {}", word);
     });
+  }
+
+  void CheckMoves() {
+    std::set<std::string> films;
+    EachRow<MoveDemo>("MoveDemos", [&](const MoveDemo& move) { films.insert(move.Name); });
+    for (const WeaponType weapon : {WeaponType::DualBlade, WeaponType::GreatSword, WeaponType::LongBow})
+      for (const SkillInfo& skill : SkillsOf(weapon)) {
+        m_Where = "MoveDemos.csv: " + skill.clip;
+        if (!films.contains(skill.clip)) Fault("the skill page has no film of it");
+        Texts({skill.name, skill.Detial()});
+      }
   }
 
   std::string m_Where;

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Classes.h"
 #include "engine/scene/files/Template.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/controls/Toggle.h"
 #include "game/core/ResourceMgr.h"
@@ -11,6 +12,8 @@
 #include "game/progression/pages/SkillList.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
+#include "game/tables/LocalizeText.h"
+#include "game/ui/prompts/KeyRow.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
@@ -34,9 +37,12 @@ void SkillPage::RegisterControl() {
   m_TableSelect = &Child<HandleSelect>("mainTable");
   m_PlayAformByVideo.emplace(Child<RawImage>("infoPanel/animationVedio"));
   BindItems(*m_TableSelect, "Button", &SkillPage::OnClick_TitleBtn);
-  for (const WeaponType weapon : Weapons)
-    for (int index = 1; index <= CountOf(weapon); ++index)
-      AddEvent(Child<Toggle>(RowOf(weapon, index)).m_Changed, &SkillPage::OnSkillToggled, weapon, index);
+  for (const WeaponType weapon : Weapons) {
+    for (int index = 1; index <= CountOf(weapon); ++index) AddSkill(weapon, index);
+    auto& list = Child<Grid>(ListOf(weapon));  // has room for seven; more are lower
+    const float gap = list.Spacing().y, room = (list.Self().Size().y + gap) / float(CountOf(weapon)) - gap;
+    list.SetCellSize({list.CellSize().x, std::min(list.CellSize().y, room)});
+  }
 }
 
 void SkillPage::RegisterEvents() {
@@ -111,6 +117,17 @@ void SkillPage::ShowWeapon(WeaponType weapon) {
 
 // --- moves
 
+void SkillPage::AddSkill(WeaponType weapon, int index) {
+  const SkillInfo& skill = SkillsOf(weapon)[size_t(index - 1)];
+  const Ref row = AddItem("Skill", &Child(ListOf(weapon)));
+  row->SetName(ToText(index));
+  row->Child("name").Get<LocalizeText>().SetLocalizeKey(skill.name);
+  AddEvent(row->Get<Toggle>().m_Changed, &SkillPage::OnSkillToggled, weapon, index);
+  const Ref keys = AddItem("SkillKeys", &Child(KeysOf(weapon)));
+  keys->SetName(ToText(index));
+  keys->Get<KeyRow>().m_Actions = skill.keys;
+}
+
 void SkillPage::StepSkill(int step) {
   const int next = m_Skill + step;
   if (CanKeepInput() && SoundStep(next >= 1 && next <= CountOf(m_Weapon)))
@@ -130,7 +147,7 @@ void SkillPage::ShowSkill(int index) {
 
 void SkillPage::Describe() const {
   const SkillInfo& skill = SkillsOf(m_Weapon)[size_t(m_Skill - 1)];
-  Say("infoPanel/detial", skill.detial);
+  Say("infoPanel/detial", skill.Detial());
   Say("infoPanel/Mid/stateInfo", skill.condition);
 }
 

@@ -34,6 +34,7 @@ class SkillPage : public TabPage {
   void ShowWeapon(WeaponType weapon);
 
   // --- moves, counted from 1 like their widgets
+  void AddSkill(WeaponType weapon, int index);
   void onUpPressedEvent() { StepSkill(-1); }
   void onDownPressedEvent() { StepSkill(1); }
   void StepSkill(int step);

@@ -9,10 +9,9 @@
 ///   <Grid cell="84,84"/><KeyRow actions="Down,Right,Attack"/>
 class KeyRow : public Component {
  public:
+  std::vector<InputMapData::EEventFunctionType> m_Actions;  // read as it wakes
+
   void OnWake() override;
 
   void Fields(auto& f) { f("actions", m_Actions); }
-
- private:
-  std::vector<InputMapData::EEventFunctionType> m_Actions;
 };

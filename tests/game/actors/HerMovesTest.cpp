@@ -71,7 +71,7 @@ class HerMoves : public Yard {
   void EveryMove(bool toRight) {
     const float side = toRight ? 1 : -1;
     const auto demos = MoveDemo::All();
-    ASSERT_EQ(demos.size(), 19);
+    ASSERT_FALSE(demos.empty());
     for (const MoveDemo& demo : demos) {
       SCOPED_TRACE(demo.Name);
       Put({0, 0}, toRight);

@@ -51,19 +51,21 @@ TEST_F(MovesPage, EveryMoveHasItsFilmItsKeysAndItsWordsInBothLanguages) {
         SCOPED_TRACE(skill.clip);
         const auto& player = Widget("SkillPage/infoPanel/animationVedio").Get<VideoPlayer>();
         ASSERT_TRUE(player.IsPlaying());
-        const MoveDemo& demo = demos.at(number++);
-        EXPECT_EQ(player.m_Clip->file.stem(), demo.Name);
-        EXPECT_THAT(std::regex_replace(demo.Keys + " ", std::regex("[0-9]+ "), ""),
+        ++number;
+        const auto demo = std::ranges::find(demos, skill.clip, &MoveDemo::Name);
+        ASSERT_NE(demo, demos.end());
+        EXPECT_EQ(player.m_Clip->file.stem(), demo->Name);
+        EXPECT_THAT(std::regex_replace(demo->Keys + " ", std::regex("[0-9]+ "), ""),
                     testing::StartsWith(ShownKeys(ToText(weapon))));
         EXPECT_EQ(Widget("SkillPage/infoPanel/animationVedio").Get<RawImage>().GetTexture(), player.Picture());
-        const std::string detail = BaseDataMananger::Instance().LSData().GetText(skill.detial);
+        const std::string detail = BaseDataMananger::Instance().LSData().GetText(skill.Detial());
         EXPECT_EQ(Says("SkillPage/infoPanel/detial"), detail);
-        EXPECT_NE(detail, skill.detial) << "it has no text";
+        EXPECT_NE(detail, skill.Detial()) << "it has no text";
         EXPECT_THAT(BadTexts(), IsEmpty());
         Do(Action::Down);
       }
     }
-    EXPECT_EQ(number, 19);
+    EXPECT_EQ(number, demos.size());
   }
 }
 
