@@ -25,7 +25,7 @@ struct AssetFile;
 /// A shared field is a value, "$Name" for a variable or "@Name" for a global one; a variable that no <var> declares
 /// takes its kind from there. "#id" is the task with this id.
 ///
-/// A tree may be another one that begins with other values:
+/// A tree may be another one that begins with other values. That one has the tasks, and can't be like a third:
 ///
 ///   <tree name="SleepyGuard" like="BehaviorTree/Guard"><var name="Ready" type="bool" value="false"/></tree>
 class TreeAsset {

@@ -6,6 +6,12 @@
 #include "engine/base/OrderedMap.h"
 #include "game/core/BaseData.h"
 
+/// Each goes by other names elsewhere:
+///
+///   WeaponType   its key   the key's action   the controller's verb   her clips
+///   DualBlade    J         Attack             AttackX                 W1_…
+///   GreatSword   K         SpeacilAttack      AttackY                 W2_…
+///   LongBow      L         BowAttack          AttackI                 W3_…
 enum class WeaponType { DualBlade, GreatSword, LongBow, AW };
 ENUM_NAMES(WeaponType, DualBlade, GreatSword, LongBow, AW)
 
