@@ -90,8 +90,8 @@ void FollowDisplay() {
   const int times = isKnown ? (mode.refresh_rate + 1) / s_PicturesPerSecond : 0;
   const bool equally = times > 0 && mode.refresh_rate - times * s_PicturesPerSecond <= 1;
   const bool follows = SDL_GL_SetSwapInterval(equally ? times : std::min(times, 1)) == 0;
-  // Under Wayland SDL takes a longer interval for 1.
-  s_DisplayHoldsPace = follows && equally && SDL_GL_GetSwapInterval() == times;
+  // Under Wayland SDL takes a longer interval for 1. Where late pictures may be torn, it answers with a minus.
+  s_DisplayHoldsPace = follows && equally && std::abs(SDL_GL_GetSwapInterval()) == times;
 }
 
 /// Pictures of a game that stands still: a few, until all is as it stays, and a few more after each event.
