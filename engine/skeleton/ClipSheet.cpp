@@ -18,8 +18,8 @@ namespace {
 // All in pixels of the picture.
 constexpr int Columns = 12;
 constexpr float Cell = 160;      // its width
-constexpr float Height = 310;    // of a row, for raised swords and leaps
-constexpr float Line = 20;       // of it, for the text below
+constexpr float Height = 350;    // of a row, for raised swords and leaps
+constexpr float Line = 50;       // of it, for the text below and what goes down
 constexpr size_t MostRows = 40;  // below each other; more stand beside them, or no driver would draw them
 constexpr int FontSize = 13;
 

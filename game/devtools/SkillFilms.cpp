@@ -102,7 +102,7 @@ class Studio {
       m_Target->ActionPhysicsEx()->EnableGravity(false);
       m_Target->Self().Get<Body>().SetVelocity({0, 0});
     }
-    Run(LeadIn);
+    Run(Clearing);  // or he may still be greeting her when he is to strike
   }
 
   Engine m_Engine;

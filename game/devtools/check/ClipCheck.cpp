@@ -135,7 +135,8 @@ class ClipCheck {
     for (const auto& event : events.EventList) {
       const std::string& text = event.EventString;
       ends |= event.DataName == "AnimEnd";
-      if (float(event.FramesCount) > clip.length) Fault("{}: nothing happens after its end: {}", place, text);
+      if (float(event.FramesCount) > clip.length)
+        Fault("{}: nothing happens after its end: {}", place, text.empty() ? event.DataName : text);
       if (text.find(' ') != text.npos) Fault("{}: a blank makes it something else: {}", place, text);
       if (text.find("sendMsg") != text.npos) {
         const auto quote = text.find("'");
