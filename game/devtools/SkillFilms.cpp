@@ -29,6 +29,7 @@ constexpr int FramesPerSecond = 60, FramesPerPicture = 2;
 // In frames.
 constexpr int Arriving = 480;  // through the loading and the transition
 constexpr int Clearing = 90;   // until nothing is left of the move before
+constexpr int Greeting = 90;   // of the watchman, who does nothing else before it is over
 constexpr int LeadIn = 16, LeadOut = 36, Longest = 600;
 
 constexpr int TargetID = 1;
@@ -102,7 +103,7 @@ class Studio {
       m_Target->ActionPhysicsEx()->EnableGravity(false);
       m_Target->Self().Get<Body>().SetVelocity({0, 0});
     }
-    Run(Clearing);  // or he may still be greeting her when he is to strike
+    Run(Greeting);
   }
 
   Engine m_Engine;

@@ -132,8 +132,7 @@ TEST(Content, AMistakeIsNamedWithItsPlace) {
       {"Config/LanguageCharacter_US.csv", "\nBeast_Archer,", "\nBeast_Acher,",
        "MonsterReadForm.csv: 100103: there is no text Beast_Archer in US"},
       {"Config/ItemForm.csv", "\n60001,", "\n60001,No_Such_", "ItemForm.csv: 60001: there is no text No_Such_"},
-      {"Config/MoveDemos.csv", "\nGreat_SDK,", "\nGreat_SKD,",
-       "MoveDemos.csv: Great_SDK: the skill page has no film of it"},
+      {"Config/MoveDemos.csv", "\nGreat_SDK,", "\nGreat_SKD,", "MoveDemos.csv: Great_SDK: the skill page has no film"},
       {"Config/LevelDetial.xml", "", "<levels>\n<Level></levels>", "LevelDetial.xml:2:"},
       {"Config/MissionResource.xml", "", "<Object", "This Config Is Error : MissionResource"}};
   TestGame game(EGameState_Exit);

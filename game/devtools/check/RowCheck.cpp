@@ -132,6 +132,7 @@ class RowCheck {
       for (const SkillInfo& skill : SkillsOf(weapon)) {
         m_Where = "MoveDemos.csv: " + skill.clip;
         if (!films.contains(skill.clip)) Fault("the skill page has no film of it");
+        m_Where = "Language_*.csv: " + skill.clip;
         Texts({skill.name, skill.Detial()});
       }
   }
