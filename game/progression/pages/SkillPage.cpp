@@ -13,7 +13,7 @@
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/tables/BaseDataMananger.h"
 #include "game/tables/LocalizeText.h"
-#include "game/ui/prompts/KeyRow.h"
+#include "game/ui/prompts/KeyPrompt.h"
 #include "game/ui/widgets/AdjustOperateMgr.h"
 #include "game/ui/widgets/selection/HandleSelect.h"
 
@@ -125,7 +125,10 @@ void SkillPage::AddSkill(WeaponType weapon, int index) {
   AddEvent(row->Get<Toggle>().m_Changed, &SkillPage::OnSkillToggled, weapon, index);
   const Ref keys = AddItem("SkillKeys", &Child(KeysOf(weapon)));
   keys->SetName(ToText(index));
-  keys->Get<KeyRow>().m_Actions = skill.keys;
+  for (const Action action : skill.keys) {
+    const Ref key = AddItem("SkillKey", keys.Get());
+    key->Get<KeyPrompt>().SetAction(action);
+  }
 }
 
 void SkillPage::StepSkill(int step) {
