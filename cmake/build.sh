@@ -25,4 +25,8 @@ flock "$lock"
 # What CMake writes holds only where it was written, so a game that was moved or copied since begins anew.
 [ -f "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
   cmake --fresh -S . -B "build/$1" -G Ninja -DCMAKE_BUILD_TYPE="$2" >/dev/null
-cmake --build "build/$1" --target "$3"
+# Each compiler takes up to a gigabyte, so fewer run where memory is short.
+jobs=$(awk '/^MemAvailable:/ { print int(($2 / 1024 - 500) / 1100) + 1 }' /proc/meminfo)
+limit=()
+((jobs >= $(nproc))) || limit=(--parallel "$jobs")
+cmake --build "build/$1" --target "$3" "${limit[@]}"
