@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr float Flattest = 1e-4f;  // a corner that stands out by less is one by roundings only
+
 /// A convex ring of points, counter-clockwise.
 struct Ring {
   b2Vec2 points[b2_maxPolygonVertices];
@@ -11,9 +13,12 @@ struct Ring {
 /// Twice the area of a triangle; positive when it runs counter-clockwise.
 float Area(b2Vec2 a, b2Vec2 b, b2Vec2 c) { return b2Cross(b - a, c - a); }
 
+/// Roundings differ between processors, and Box2D may end the program over a corner that is none for it.
 bool IsConvex(std::span<const b2Vec2> ring) {
-  for (size_t i = 0; i < ring.size(); ++i)
-    if (Area(ring[i], ring[(i + 1) % ring.size()], ring[(i + 2) % ring.size()]) < 0) return false;
+  for (size_t i = 0; i < ring.size(); ++i) {
+    const b2Vec2 before = ring[i], after = ring[(i + 2) % ring.size()];
+    if (Area(before, ring[(i + 1) % ring.size()], after) < Flattest * b2Distance(before, after)) return false;
+  }
   return true;
 }
 
@@ -23,7 +28,7 @@ void Tidy(std::vector<b2Vec2>& outline) {
     const b2Vec2 before = outline[(i + outline.size() - 1) % outline.size()], after = outline[(i + 1) % outline.size()];
     const float base = b2Distance(before, after);
     const bool idle = b2Distance(before, outline[i]) < Thinnest ||
-                      (base > Thinnest && b2Abs(Area(before, outline[i], after)) < 1e-4f * base);
+                      (base > Thinnest && b2Abs(Area(before, outline[i], after)) < Flattest * base);
     if (!idle) {
       ++i;
       continue;
