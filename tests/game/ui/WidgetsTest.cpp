@@ -105,6 +105,17 @@ TEST_F(Widgets, AGridTurnsOnePageAtATime) {
   EXPECT_TRUE(topRow(0));
 }
 
+TEST_F(Widgets, AListOfStretchedCellsHasOneARow) {
+  std::string items;
+  for (int item = 0; item < 9; ++item) items += "<object name='item'/>";
+  const Object& view = Put(R"(<object name="View" rect="300x400"><ScrollView content="Grid" bar="Bar"/><ScrollHandle/>
+    <object name="Bar" template="UI/Parts/Scrollbar"/>
+    <object name="Grid" rect="top 300x400"><Grid columns="1" cell="0,100" stretch="true"/>)" +
+                           items + "</object></object>");
+  const auto& pages = view.Get<ScrollHandle>();
+  EXPECT_EQ(std::tuple(pages.Row, pages.Col, pages.Pages()), std::tuple(1, 4, 3));
+}
+
 TEST_F(Widgets, OnlyALongTextCanBeTurned) {
   const Object& view =
       Put(R"(<object name="View" rect="300x100"><UIScrollRectSelf content="Text" bar="Bar"/><TextScrollHandle/>

@@ -42,7 +42,7 @@ void ScrollHandle::RereshScrollSize() {
   const Grid& grid = m_Grid->Get<Grid>();
   ScrollSize = Self().Size();
   const Vector2 cells = ScrollSize / (grid.CellSize() + grid.Spacing());
-  Row = std::max(int(cells.x), 1);
+  Row = grid.CellSize().x > 0 ? std::max(int(cells.x), 1) : 1;  // a cell without a width is stretched over the row
   Col = std::max(int(cells.y), 1);
   if (const int items = int(m_Grid->Children().size())) m_Pages = (items + Row * Col - 1) / (Row * Col);
   RereshScrollBar();
