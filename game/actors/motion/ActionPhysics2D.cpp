@@ -15,6 +15,7 @@ constexpr float SkinWidth = 0.05f;              // the gap between feet and grou
 constexpr float ProbeRise = 0.1f;               // rays begin this far above the feet
 constexpr float StandingReach = 2 * ProbeRise;  // what such a ray meets within this carries the fighter
 constexpr float TouchReach = 100;               // how deep the ground below is looked for
+constexpr float RayError = 0.0001f;             // that such long rays may have
 constexpr float StepHeight = 0.25f;             // of the box: the shape that meets platforms
 constexpr float Still = 0.05f, SlipSpeed = 3;
 constexpr float EdgeWidth = 0.05f;  // with her middle this near to an edge the tip of her shape can rest on its corner
@@ -235,13 +236,16 @@ void ActionPhysics2D::DoFixedUpdate() {
   _lastGroundTouchPos = below ? below.point + Vector2(0, SkinWidth) : Probe();
 }
 
-/// Whoever walks stays on the ground, downhill and over small drops; a steep drop lets go. True when it was moved.
+/// Whoever walks stays on the ground, downhill and over small drops. A steep drop lets go, and who was put up falls.
+/// True when it was moved.
 bool ActionPhysics2D::KeepGrounded(const RayHit& below) {
   if (!_lastIsGrounded || PhysicState == EPhysicState::e_groundedLeave || !below) return false;
-  const Vector2 place = below.point + Vector2(0, SkinWidth);
+  const Vector2 place = below.point + Vector2(0, SkinWidth), way = place - _lastGroundTouchPos;
   if (glm::distance(place, Probe()) < 0.00001f) return false;
+  const float carried = glm::length(_rig->Velocity()) * Time::FixedDelta();
+  if (Probe().y - _lastGroundTouchPos.y > carried + StandingReach) return false;
   const Vector2 direction(IsPositive(MoveSpeed()) ? 1 : -1, 0);
-  if (Angle(direction, place - _lastGroundTouchPos) >= float(MaxGroundAngle)) return false;
+  if (glm::length(way) > RayError && Angle(direction, way) >= float(MaxGroundAngle)) return false;
   PlaceProbe(place);
   return true;
 }

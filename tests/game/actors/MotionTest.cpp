@@ -80,6 +80,28 @@ TEST_P(Motion, StandsWalksAndStopsAtLedges) {
   EXPECT_LT(Feet().y, -0.2f);
 }
 
+TEST_P(Motion, WhoIsPutUpFallsAndWhoIsLiftedALittleStands) {
+  Floor({{-40, 0}, {40, 0}});
+  auto& fighter = Fighter({0, 1});
+  for (const float speed : {0, 8, -8})
+    for (const Vector2 way : {Vector2(0, 3), {2, 3}, {-2, 3}}) {
+      Run(1.5f);
+      fighter.Move(speed);
+      Run(0.1f);
+      m_Heard.landings = 0;
+      fighter.Self().SetPosition(fighter.Self().Position() + Vector3(way, 0));
+      Run(0.1f);
+      EXPECT_GT(Feet().y, 2) << speed << " " << way.x;
+      Run(0.7f);
+      EXPECT_NEAR(Feet().y, 0.05f, 0.02f);
+      EXPECT_EQ(m_Heard.landings, 1);
+      fighter.Self().SetPosition(fighter.Self().Position() + Vector3(0, 0.15f, 0));
+      Run(0.1f);
+      EXPECT_NEAR(Feet().y, 0.05f, 0.02f);
+      EXPECT_EQ(m_Heard.landings, 1);
+    }
+}
+
 TEST_P(Motion, FollowsSlopesAtFullSpeed) {
   const float rise = std::tan(Radians(30));
   Floor({{-10, 0}, {2, 0}, {8, 6 * rise}, {14, 0}, {20, 0}, {22, 3.9f}});

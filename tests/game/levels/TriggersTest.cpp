@@ -19,7 +19,6 @@ class Triggers : public SmallPlace {
   int Visit(float x) {
     Put({x, 0});
     Tap(Key::H);
-    Put({x, 8});
     Put({0, 0});
     return Paid();
   }

@@ -55,7 +55,7 @@ TEST_F(FightInThePicture, SheIsAlwaysWholeInItAndTheViewNeverJerks) {
     Key runs;
   } const cases[] = {{{0, 0}, {12, 0}, {0, 0}, Key::A},    {{0, 0}, {-12, 0}, {0, 0}, Key::D},
                      {{-30, 0}, {-16, 0}, {0, 0}, Key::A}, {{0, 0}, {12, 0}, {-16, 14}, Key::None},
-                     {{0, 0}, {3, 0}, {4, 30}, Key::None}, {{0, 24}, {3, 0}, {0, 0}, Key::None}};
+                     {{0, 0}, {3, 0}, {4, 30}, Key::None}, {{0, 10}, {3, 0}, {0, 0}, Key::None}};
   for (const Vector2 screen : {Onlooker::Usual, Onlooker::WidePhone, Onlooker::OldTablet})
     for (const auto& [at, foe, thrown, runs] : cases) {
       Begin();
