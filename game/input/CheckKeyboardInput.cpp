@@ -20,7 +20,6 @@ namespace {
 
 constexpr float ClickTime = 0.2f;        // a press as short as this is a click
 constexpr float SecondPressTime = 0.5f;  // a release later than this ends the wait for a second one
-constexpr double Pause = 0.45;           // after the last press; the next one has another reason
 constexpr float FirmPush = 0.8f;         // no stick drifts this far
 
 // So much of how far it leans up or down, and a stick means sideways; once it does, it keeps to that a little longer.
@@ -248,23 +247,14 @@ void CheckKeyboardInput::Hold(const KeyValue& key, PadControl raw) {
   Offer(actions, *record, TriggerType::Down);
 }
 
-InputMapData::Actions CheckKeyboardInput::PressedNow(const std::vector<Action>& among) const {
-  InputMapData::Actions pressed;
-  for (const Record& record : m_CurDownKey) {
+void CheckKeyboardInput::PassOn(const std::vector<Action>& actions) {
+  for (const Record& record : Scratch<Record>(m_CurDownKey)) {
     if (record->IsReleased() || record->Time > Time::Delta()) continue;
+    InputMapData::Actions meant;
     for (const Action action : Map().GetEventFunctionByKey(record->Key))
-      if (std::ranges::count(among, action) > 0) pressed.Add(action);
+      if (std::ranges::count(actions, action) > 0) meant.Add(action);
+    if (!meant.empty()) Offer(meant, *record, TriggerType::Down);
   }
-  return pressed;
-}
-
-void CheckKeyboardInput::Tap(const InputMapData::Actions& actions) {
-  KeyData tap{Key::None};
-  if (!actions.empty()) Offer(actions, tap, TriggerType::Down);
-  InputMapData::Actions released;  // who still holds one lets go of it later
-  for (const Action action : actions)
-    if (!IsHeld(action)) released.Add(action);
-  if (!released.empty()) Offer(released, tap, TriggerType::Up);
 }
 
 void CheckKeyboardInput::Release(KeyData& data) {
@@ -305,12 +295,18 @@ void CheckKeyboardInput::Update() {
   DropDone();
   Guard("steering", Heard);
   if (!Input::AnyWentDown()) return;
-  const double now = Time::RealNow();
-  if (now - std::exchange(m_PressedAt, now) > Pause) m_PressesBegan = now;
+  std::shift_right(m_Pressed.begin(), m_Pressed.end(), 1);
+  m_Pressed.front() = Time::RealNow();
 }
 
-bool CheckKeyboardInput::KeepsPressingSince(double time) const {
-  return m_PressesBegan < time && Time::RealNow() - m_PressedAt < Pause;
+bool CheckKeyboardInput::KeepsPressingSince(double time, double pause, int presses) const {
+  double next = Time::RealNow();
+  for (const double pressed : m_Pressed) {
+    if (next - pressed >= pause) return false;
+    if (pressed < time && --presses == 0) return true;
+    next = pressed;
+  }
+  return false;
 }
 
 void CheckKeyboardInput::OnKey(Key key) {

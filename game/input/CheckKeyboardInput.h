@@ -39,13 +39,11 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   /// A key of this action is down, on any device, whoever has heard of it.
   bool IsHeld(InputMapData::EEventFunctionType action) const;
 
-  /// Those of these that a press of this frame means.
-  InputMapData::Actions PressedNow(const std::vector<InputMapData::EEventFunctionType>& among) const;
-  /// As if the player did so now. He has, but others had the keys.
-  void Tap(const InputMapData::Actions& actions);
+  /// Who has been given the keys by a press of this frame hears it as well, where it means one of these.
+  void PassOn(const std::vector<InputMapData::EEventFunctionType>& actions);
 
-  /// The player was pressing things then, whatever they are, and has gone on without a pause.
-  bool KeepsPressingSince(double time) const;
+  /// The player had pressed so many things before then, whatever they are, and has gone on without such a pause.
+  bool KeepsPressingSince(double time, double pause = ShortPause, int presses = 1) const;
 
   /// Who is here takes the next key instead of everybody else.
   Event<const InputMapData::KeyValue&> AnyKeyDownCallback;
@@ -68,6 +66,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   void RemoveJoystickShake() {}
 
  private:
+  static constexpr double ShortPause = 0.45;  // after the last press; the next one has another reason
   using Action = InputMapData::EEventFunctionType;
   using KeyValue = InputMapData::KeyValue;
   using TriggerType = InputListener::TriggerType;
@@ -109,7 +108,7 @@ class CheckKeyboardInput : public GameMgrBase<CheckKeyboardInput> {
   std::pmr::unsynchronized_pool_resource m_Records;       // so that a press asks for no memory
   std::vector<Record> m_CurDownKey;                       // in the order of their presses
   std::vector<Action> m_Touched;                          // whose buttons on the screen are held
-  double m_PressesBegan = 0, m_PressedAt = 0;             // the first and the last that followed each other at once
+  std::array<double, 64> m_Pressed{};                     // when anything was, the last first
   HandleType m_CurHandleType = HandleType::PC;
   DeviesType m_CurDeviesType = DeviesType::PC;
   Hand m_InHand = Hand::Keys;

@@ -20,9 +20,8 @@ namespace {
 
 constexpr float FadeTime = 0.3f;
 constexpr float WaitCheckTime = 2, ShowTime = 0.8f;  // when a script names no time
-constexpr float StillPlays = 0.5f;                   // what is pressed until then was meant for the fight
-constexpr float Heard = 0.4f;                        // of the prompt, for who presses before it comes
-constexpr float ReadingSpeed = 30;                   // letters a second; a Chinese character is as long as three
+constexpr float StillPlays = 0.35f;                  // what is pressed until then was meant for the fight
+constexpr double Calm = 0.7;                         // without a press; who makes shorter pauses hammers
 constexpr Vector3 MoveTextPlace{0, 233, 0};
 constexpr float MoveBackMargin = 200;
 constexpr size_t MostKeys = 8, MostTags = 3;
@@ -33,20 +32,6 @@ constexpr InputMapData::EEventFunctionType Steering[] = {
 bool GoesByItself(EGuideType type) {
   using enum EGuideType;
   return type == Roll || type == Quell || type == SSD || type == ChangeWeapon;
-}
-
-/// For all words that show, without the pictures among them.
-float ReadingTime(const Object& card) {
-  int letters = 0;
-  for (const Text* text : card.GetAllBelow<Text>()) {
-    bool isTag = false;
-    for (const char letter : text->GetText()) {
-      isTag |= letter == '<';
-      letters += !isTag;
-      isTag &= letter != '>';
-    }
-  }
-  return float(letters) / ReadingSpeed;
 }
 
 std::string ReplaceIcons(std::string_view text, const auto& byNumber) {
@@ -84,8 +69,7 @@ void NewGuidePage::ViewPanel() {
   for (const char* button : {"nextButton", "soonButton"}) Child(button).SetActive(false);
   for (const char* prompt : {"J", "Idea_J"}) Child<CanvasGroup>(prompt).SetAlpha(0);
   m_CurTime = 0;
-  m_HasClimbed = m_GoesOn = false;
-  m_Tried = {};
+  m_HasClimbed = false;
   PlayUIAudio(EUIAudioType::ShowDrawer);
   m_IsLeaving = false;
   m_Fade = FadeEvent(*this, true, &Self(), FadeTime, {});
@@ -159,9 +143,7 @@ void NewGuidePage::DoUpdate() {
   if (!m_In || !m_IsKey) return;
   m_CurTime += Time::Delta();
   if (m_CurTime > std::min(m_Time, StillPlays)) CheckInputListener(true);
-  const bool mayGoOn = m_CurTime > m_Time;
-  Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(mayGoOn ? 1 : m_GoesOn ? Heard : 0);
-  if (mayGoOn && m_GoesOn && m_CurTime > ReadingTime(*m_CurGuide)) onOKPressedEvent();
+  Child<CanvasGroup>(m_CurType == EGuideType::Idea ? "Idea_J" : "J").SetAlpha(m_CurTime > m_Time ? 1 : 0);
 }
 
 /// She has done what it tells.
@@ -194,23 +176,21 @@ void NewGuidePage::HearTaughtKeys(bool hear) {
   }
 }
 
-/// Who is sooner than the card waits for it, and has the time to read it. A key that it teaches does what it says as
-/// the card goes.
+/// Who goes on hammering as he did when it came hasn't seen it yet, and waits until it asks for a key. A key that it
+/// teaches does what it says as the card goes.
 void NewGuidePage::onOKPressedEvent() {
   auto& input = CheckKeyboardInput::Instance();
-  if (const auto tried = input.PressedNow(KeyLine::ActionsOn(*m_CurGuide)); !tried.empty()) m_Tried = tried;
-  m_GoesOn = m_CurTime <= m_Time;
-  if (m_GoesOn) return;
+  if (m_CurTime <= m_Time && input.KeepsPressingSince(Time::RealNow() - m_CurTime + StillPlays, Calm, 2)) return;
   CheckInputListener(false);
   ReadyToClose();
-  if (m_IsLeaving) input.Tap(m_Tried);
+  if (m_IsLeaving) input.PassOn(KeyLine::ActionsOn(*m_CurGuide));
 }
 
 // --- going
 
 void NewGuidePage::ReadyToClose() {
   if (m_CurType == EGuideType::Move) {
-    m_CurTime = 0;  // each step has words of its own
+    m_CurTime = -FadeTime;  // each step has words of its own, and comes like a card
     Child<CanvasGroup>("J").SetAlpha(0);
     if (!m_bIsMove) return ShowMoveKeys(true);
     for (const char* entry : {"S", "Space2"}) m_CurGuide->Child(entry).SetActive(false);

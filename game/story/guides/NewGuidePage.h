@@ -9,7 +9,7 @@
 /// themselves.
 class NewGuidePage : public UIPageBase {
  public:
-  /// For the next guide: the wait before the player may go on, or how long a panel shows that goes by itself.
+  /// For the next guide: the wait before it asks the player to go on, or how long a panel shows that goes by itself.
   void SetTime(float time) { m_NextTime = time; }
   /// A guide that still shows is finished by it.
   void EnterGuide(EGuideType type) override;
@@ -54,8 +54,6 @@ class NewGuidePage : public UIPageBase {
   float m_CurTime = 0;  // since it has faded in; of a guide that goes by itself, since it came
   bool m_In = false;    // it has, and isn't closing
   bool m_IsLeaving = false;
-  bool m_GoesOn = false;          // as soon as it may: the player has asked for it
-  InputMapData::Actions m_Tried;  // of what the panel teaches, the latest
   Task m_Fade;
   bool m_IsKey = false;       // it holds the heroine and waits for the player
   bool m_HasClimbed = false;  // since it came

@@ -16,8 +16,7 @@ void GreatSwordGuidePage::DoUpdate() {
   DrillPage::DoUpdate();
   if (!m_InputListener->LActive() || !Input::AnyWentDown()) return;
   onOKPressedEvent();
-  auto& input = CheckKeyboardInput::Instance();
-  input.Tap(input.PressedNow({Action::SpeacilAttack}));  // which the card teaches
+  CheckKeyboardInput::Instance().PassOn({Action::SpeacilAttack});  // which the card teaches
 }
 
 /// A partner who has fallen some other way has nothing left to break.

@@ -128,23 +128,37 @@ TEST_F(GuideRules, ThePlayerMayGoOnAfterTheTimeThatTheScriptNames) {
   }
 }
 
-TEST_F(GuideRules, WhoPressesTooSoonNeedntPressAgain) {
+TEST_F(GuideRules, WhoHammersAsACardComesAndThenReadsDoesntLoseIt) {
   BeginInPlay();
   for (const Hand hand : {Hand::Keys, Hand::Touch}) {
+    SCOPED_TRACE(ToText(hand));
     TakeUp(hand);
-    for (const auto& [pressedAfter, isMeant] : {std::pair(0.4f, false), {1.0f, true}}) {
-      SCOPED_TRACE(fmt::format("{} {}", ToText(hand), pressedAfter));
-      Run("startGuide(Attack)");
-      game.Run(pressedAfter);
-      Do(Action::OK, "NewGuidePage/soonButton");
-      game.Run(1.9f - pressedAfter);
-      EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack)) << "nobody has read it yet";
-      game.Run(0.9f);
-      EXPECT_EQ(Guides().IsGuideEnd(GuideKind::Attack), isMeant);
-      if (!isMeant) Do(Action::OK, "NewGuidePage/nextButton");
-      game.Run(0.4f);
-      EXPECT_TRUE(PlayGoesOn());
+    Run("startGuide(Attack)");
+    for (int presses = 0; presses < 4; ++presses) Do(Action::OK, "NewGuidePage/soonButton");
+    game.Run(0.5f);
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::Attack));
+    Do(Action::OK, "NewGuidePage/soonButton");
+    game.Run(0.2f);
+    EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::Attack)) << "this was meant for it";
+    EXPECT_TRUE(PlayGoesOn());
+  }
+}
+
+TEST_F(GuideRules, HammeringDoesntLoseACardAndASecondTryIsHeard) {
+  BeginInPlay();
+  for (const auto& [first, every, isLost] : {std::tuple(-30, 30, false), {18, 9, false}, {12, 36, true}}) {
+    SCOPED_TRACE(first);
+    game.Run(1);
+    for (int frame = -30; frame < 120; ++frame) {
+      if (frame == 0) Run("startGuide(Attack)");
+      if (frame >= first && (frame - first) % every == 0) Input::Press(Key::J);
+      game.Frames(1);
+      Input::Release(Key::J);
     }
+    EXPECT_EQ(Guides().IsGuideEnd(GuideKind::Attack), isLost);
+    game.Run(1);
+    Press({Key::Return});
+    EXPECT_TRUE(PlayGoesOn());
   }
 }
 
@@ -164,6 +178,7 @@ TEST_F(GuideRules, ATapIsHeardWhenTheCardComesToAskForIt) {
   }
 }
 
+/// Also before it asks for one.
 TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromItAndDoesWhatItSays) {
   BeginInPlay();
   She().Property()->setCurHPPercent(0.5f);
@@ -176,8 +191,8 @@ TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromItAndDoesWhatItSays) {
                                           {GuideKind::GetGS, Action::OK, EActionState::stand}}) {
       SCOPED_TRACE(ToText(hand) + ToText(kind) + ToText(key));
       TakeUp(hand);
-      Guides().StartGuide(kind, 0.1f);
-      game.Run(0.5f);
+      Guides().StartGuide(kind, 2);
+      game.Run(0.8f);
       Do(Action::Interaction);
       EXPECT_FALSE(Guides().IsGuideEnd(kind)) << "it tells of another";
       Do(key);
@@ -188,26 +203,7 @@ TEST_F(GuideRules, TheKeyThatACardTeachesGoesOnFromItAndDoesWhatItSays) {
     }
 }
 
-TEST_F(GuideRules, WhoTriesWhatACardTeachesBeforeItCanGoDoesItAsItGoes) {
-  BeginInPlay();
-  She().Property()->setCurHPPercent(0.5f);
-  for (const auto& [kind, key, does] : {std::tuple(GuideKind::UsePotion, Action::PropUse, EActionState::healUp),
-                                        {GuideKind::GetGS, Action::SpeacilAttack, EActionState::playerAttack}}) {
-    SCOPED_TRACE(ToText(kind));
-    Run(fmt::format("startGuide({})", ToText(kind)));
-    game.Run(1.2f);
-    Do(key);
-    game.Run(0.5f);
-    EXPECT_TRUE(She().CurActionState() == EActionState::stand && Shown(UIPage::NewGuidePage));
-    for (int frame = 0; frame < 180 && She().CurActionState() != does; ++frame) game.Frames(1);
-    EXPECT_EQ(She().CurActionState(), does);
-    game.Run(2);
-    EXPECT_TRUE(PlayGoesOn());
-  }
-}
-
-/// They open as their key is let go.
-TEST_F(GuideRules, SoDoIdeas) {
+TEST_F(GuideRules, IdeasOpenFromTheirCardAsTheirKeyIsLetGo) {
   for (const bool holds : {false, true}) {
     BeginInPlay();
     Run("wakeUPIdea(true,1)");
@@ -224,7 +220,7 @@ TEST_F(GuideRules, SoDoIdeas) {
   }
 }
 
-TEST_F(GuideRules, SoDoesAJumpFromTheStepsThatTellOfIt) {
+TEST_F(GuideRules, AJumpGoesOnFromTheStepsThatTellOfIt) {
   BeginInPlay();
   Guides().StartGuide(GuideKind::Move, 0.1f);
   for (const Action key : {Action::Jump, Action::Jump, Action::Interaction}) {
