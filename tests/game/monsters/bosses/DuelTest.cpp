@@ -177,6 +177,14 @@ TEST_F(BearsWays, TheGreatSwordStunsHimWhileHeDigs) {
   EXPECT_TRUE(Stunned());
 }
 
+TEST_F(BearsWays, HisStonesReachTheFarEnd) {
+  Meet(Bear);
+  AwaitClip("W1_hurl");
+  Put(Boss().Postion().x > 14.4f ? Bear.left + 1 : Bear.right - 1);
+  m_Lost = 0;
+  EXPECT_TRUE(Endure(2.5f, [&] { return m_Lost > 0; }));
+}
+
 TEST_F(BearsWays, AWallStunsTheBall) {
   Meet(Bear, GameLevel::Hard);
   AwaitClip("W1_ball");
