@@ -199,6 +199,7 @@ void MainPage::EnterGuide(EGuideType type) {
     case EGuideType::XueYin:
       BindKeys(SettingKeys, &MainPage::onEscEvent, false);
       BindKeys(IdeaKeys, &MainPage::OnIdeaEvent, false);
+      CancelDelay(&MainPage::OpenIdea);  // she was about to think
       BindKeys(MenuKeys, &MainPage::onPropertyEvent, false);
       return BindKeys(MenuKeys, &MainPage::onPropertyGuideEvent, true);
     case EGuideType::Idea:

@@ -230,19 +230,25 @@ TEST_F(Hud, HerPanelComesBackThoughTheMenuOpensOnItsWay) {
   }
 }
 
-TEST_F(Hud, IdeasDoNotOpenOverASceneThatBeginsJustAfterTheirKey) {
+TEST_F(Hud, IdeasDoNotOpenOverWhatBeginsJustAfterTheirKey) {
   ScriptMgr::Instance().RunScript("wakeUPIdea(true,1)");
   game.Run(0.5f);
-  Input::Press(Key::N);
-  game.Frames(1);
-  Input::Release(Key::N);
-  game.Frames(1);
-  Display().QuestScene(true);
-  game.Run(1);
-  EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
-  Display().QuestScene(false);
-  Press({Key::N});
-  EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+  for (const bool isLesson : {false, true}) {
+    SCOPED_TRACE(isLesson);
+    Input::Press(Key::N);
+    game.Frames(1);
+    Input::Release(Key::N);
+    game.Frames(1);
+    isLesson ? void(ScriptMgr::Instance().RunScript("startGuide(SkillUI)")) : Display().QuestScene(true);
+    game.Run(1);
+    EXPECT_FALSE(Shown(UIPage::NewIdeaPage));
+    isLesson ? Press({Key::C, Key::E, Key::Escape}) : Display().QuestScene(false);
+    game.Run(0.5f);
+    Press({Key::N});
+    EXPECT_TRUE(Shown(UIPage::NewIdeaPage));
+    Press({Key::N});
+    game.Run(0.5f);
+  }
 }
 
 TEST_F(Hud, IdeasThatAreAskedForInAJumpComeWhenSheStands) {
