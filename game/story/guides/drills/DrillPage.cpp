@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/actors/motion/ActionPhysics2DEX.h"
+#include "game/input/CheckKeyboardInput.h"
 #include "game/monsters/Monster.h"
 #include "game/story/guides/GameGuideMgr.h"
 #include "game/story/guides/KeyLine.h"
@@ -81,6 +82,7 @@ void DrillPage::onOKPressedEvent() {
   Child<CanvasGroup>(StepIn("Down")).SetAlpha(1);
   Replace("Center", "Down");
   MyPlayer::Instance()->HandleControler(true, this);
+  CheckKeyboardInput::Instance().PassOn(KeyLine::ActionsOn(Child("Center")));
 }
 
 /// The next comes when the last has gone, and takes its place.

@@ -24,7 +24,7 @@ class DrillPage : public UIPageBase {
   void RegisterControl() override { AddInputListener(); }
   void RegisterEvents() override;
   void ViewPanel() override;
-  /// The player has read the card.
+  /// The player has read the card. A key that it teaches does what it says as the card goes.
   void onOKPressedEvent();
 
   /// Each frame in which she tries the step.

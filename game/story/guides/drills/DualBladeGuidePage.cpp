@@ -9,6 +9,9 @@ COMPONENT(DualBladeGuidePage);
 
 void DualBladeGuidePage::RegisterEvents() {
   DrillPage::RegisterEvents();
+  // its move begins with the one and ends with the other
+  for (const Action key : {Action::Down, Action::Attack})
+    AddKey(key, Trigger::Down, &DualBladeGuidePage::onOKPressedEvent);
   AddEvent(Child<Button>("nextButton").m_Clicked, &DualBladeGuidePage::onOKPressedEvent);
 }
 

@@ -4,7 +4,6 @@
 #include "engine/scene/Classes.h"
 #include "engine/scene/Time.h"
 #include "game/actors/registry/ActorObjectMgr.h"
-#include "game/input/CheckKeyboardInput.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/story/guides/GameGuideMgr.h"
 
@@ -14,9 +13,7 @@ static constexpr float LongestAlone = 1;
 
 void GreatSwordGuidePage::DoUpdate() {
   DrillPage::DoUpdate();
-  if (!m_InputListener->LActive() || !Input::AnyWentDown()) return;
-  onOKPressedEvent();
-  CheckKeyboardInput::Instance().PassOn({Action::SpeacilAttack});  // which the card teaches
+  if (m_InputListener->LActive() && Input::AnyWentDown()) onOKPressedEvent();
 }
 
 /// A partner who has fallen some other way has nothing left to break.

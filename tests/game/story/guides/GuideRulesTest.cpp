@@ -335,6 +335,21 @@ TEST_F(GuideRules, TheFirstDrillShowsTheKeysThatPassIt) {
   EXPECT_THAT(Says("DualBladeGuidePage/Center/step1/iconText"), testing::ContainsRegex("winS .*winD .*winJ "));
 }
 
+TEST_F(GuideRules, TheTideComesAsItsCardIsFollowed) {
+  BeginInPlay(DrillGround);
+  Run("startGuide(DBSkill)");
+  game.Run(6);
+  for (const Key key : {Key::S, Key::D, Key::J}) {
+    EXPECT_FALSE(Guides().IsGuideEnd(GuideKind::DBSkill));
+    Input::Press(key);
+    game.Frames(4);
+    Input::Release(key);
+    game.Frames(3);
+  }
+  game.Run(8);
+  EXPECT_TRUE(Guides().IsGuideEnd(GuideKind::DBSkill));
+}
+
 TEST_F(GuideRules, NobodyWaitsForAGuideThatCantBeShown) {
   game.Write("UI/Page/NewGuidePage.xml", R"(<object name="NewGuidePage"/>)");
   game.Write("UI/Page/GreatSwordGuidePage.xml", R"(<object name="GreatSwordGuidePage"/>)");
