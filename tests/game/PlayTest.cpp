@@ -9,7 +9,6 @@
 #include "game/actors/animation/SpineAnimation.h"
 #include "game/actors/heroine/MyPlayer.h"
 #include "game/input/CheckKeyboardInput.h"
-#include "game/ui/UIManager.h"
 #include "tests/support/TestGame.h"
 
 // The game as it is played: keys and pads in, and what she does in the first level.
@@ -93,9 +92,11 @@ TEST_F(Play, TenMinutesOfWildPressesLeaveHerWell) {
   }
   for (const Key key : keys) Input::Release(key);
   for (const PadControl control : controls) Pads::Set(control, 0);
-  m_Game.Run(0.5f);
-  if (UIManager::Instance().IsShown(UIPage::MenuPage)) Hold(Key::Escape, 0.05f);
   m_Game.Run(5);
+  for (int pages = 0; pages < 5 && She().IsLock(); ++pages) {  // that were opened last
+    Hold(Key::Escape, 0.05f);
+    m_Game.Run(1);
+  }
   EXPECT_EQ(She().CurActionState(), EActionState::stand);
   float walked = 0;
   for (const Key way : {Key::A, Key::D}) {  // there may be a step right before her
