@@ -32,7 +32,7 @@ class ActionPhysics2D : public MonoBehaviourEx {
 
   void EnableGravity(bool val);
   void MovePosition(Vector2 pos);
-  /// It has been put into the air, or it would be drawn down to the ground at once.
+  /// It has been put into the air from elsewhere. If that lay higher, it would be drawn down to the ground at once.
   void LetFall();
   /// Stands still with its body as long as anybody holds it, and goes on later with the same velocity.
   void Pause(bool val, const Owner& who);
