@@ -24,25 +24,31 @@ bool AreSound(Vector2 a, Vector2 b) {
 
 /// Meets everything solid along a line, or only the first.
 void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<RayHit>& hits) {
-  const b2RayCastInput whole{ToBox(from), ToBox(to), 1};
-  if (!AreSound(from, to) || b2DistanceSquared(whole.p1, whole.p2) == 0) return;
-  Simulation::Get().Look(layers).RayCast(layers, whole, [&](const LiveCollider& live, const b2RayCastInput& line) {
-    if (live.collider->IsTrigger() || !IsOnOneOf(layers, live)) return line.maxFraction;
+  b2RayCastInput line{ToBox(from), ToBox(to), 1};
+  const b2Vec2 way = line.p2 - line.p1;
+  if (!AreSound(from, to) || way.LengthSquared() == 0) return;
+  const b2Vec2 skin(b2_linearSlop, b2_linearSlop);  // for what is only grazed
+  const b2AABB bounds{b2Min(line.p1, line.p2) - skin, b2Max(line.p1, line.p2) + skin};
+  Simulation::Get().Look(layers).Query(layers, bounds, [&](const LiveCollider& live) {
+    if (live.collider->IsTrigger() || !IsOnOneOf(layers, live)) return true;
     b2RayCastInput rest = line;
     b2RayCastOutput nearest{{0, 0}, -1};
     for (const Piece& piece : live.pieces) {
-      if (piece.Shape().TestPoint(live.place, line.p1)) return line.maxFraction;
+      if (!b2TestOverlap(piece.box, bounds)) continue;
+      if (piece.Shape().TestPoint(live.place, line.p1)) return true;
       b2RayCastOutput output;
       if (!piece.Shape().RayCast(&output, rest, live.place, 0)) continue;
       nearest = output;
       rest.maxFraction = output.fraction;
     }
-    if (nearest.fraction < 0) return line.maxFraction;
-    if (!all) hits.clear();
-    const b2Vec2 way = line.p2 - line.p1;
+    if (nearest.fraction < 0) return true;
+    if (!all) {
+      hits.clear();
+      line.maxFraction = nearest.fraction;
+    }
     hits.push_back({live.collider.Get(), FromBox(line.p1 + nearest.fraction * way), FromBox(nearest.normal),
                     nearest.fraction * way.Length()});
-    return all ? line.maxFraction : nearest.fraction;
+    return line.maxFraction > 0;
   });
 }
 
@@ -86,6 +92,7 @@ std::vector<Collider*> Physics::Box(Vector2 center, Vector2 size, unsigned layer
              b2TestOverlap(&piece.Shape(), 0, &box, 0, live.place, {{0, 0}, b2Rot(0)});
     };
     if (IsOnOneOf(layers, live) && std::ranges::any_of(live.pieces, overlaps)) found.push_back(&live);
+    return true;
   });
   std::ranges::sort(found, {}, &LiveCollider::age);
   std::vector<Collider*> colliders;

@@ -43,6 +43,7 @@ void Places::ForNewNeighbours(const std::function<void(LiveCollider&, LiveCollid
     live->entry.moved = false;
     Query(live->meets, WideBox(live->entry), [&](LiveCollider& other) {
       if (&other != live) call(*live, other);
+      return true;
     });
   }
   m_Moved.clear();

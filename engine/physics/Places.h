@@ -24,36 +24,17 @@ class Places {
   /// Calls with each two that are near and whose layers meet, of which one has moved since the last time.
   void ForNewNeighbours(const std::function<void(LiveCollider&, LiveCollider&)>& call);
 
-  /// Calls with each collider of these layers whose box reaches into the bounds.
+  /// Calls with each collider of these layers whose box reaches into the bounds. False ends it for the layer.
   template <class F>
   void Query(unsigned layers, const b2AABB& bounds, F call) const {
     struct Search {
       const b2DynamicTree& tree;
       F& call;
-      bool QueryCallback(int proxy) {
-        call(*static_cast<LiveCollider*>(tree.GetUserData(proxy)));
-        return true;
-      }
+      bool QueryCallback(int proxy) { return call(*static_cast<LiveCollider*>(tree.GetUserData(proxy))); }
     };
     for (unsigned left = layers & m_Used; left; left &= left - 1) {
       Search search{m_Layers[size_t(std::countr_zero(left))].tree, call};
       search.tree.Query(&search, bounds);
-    }
-  }
-  /// The same along a line. The call answers up to which part of the line the cast goes on.
-  template <class F>
-  void RayCast(unsigned layers, b2RayCastInput line, F call) const {
-    struct Cast {
-      const b2DynamicTree& tree;
-      F& call;
-      b2RayCastInput& line;
-      float RayCastCallback(const b2RayCastInput&, int proxy) {
-        return line.maxFraction = call(*static_cast<LiveCollider*>(tree.GetUserData(proxy)), line);
-      }
-    };
-    for (unsigned left = layers & m_Used; left; left &= left - 1) {
-      Cast cast{m_Layers[size_t(std::countr_zero(left))].tree, call, line};
-      cast.tree.RayCast(&cast, b2RayCastInput(line));
     }
   }
   /// Calls with every collider of these layers; the call may move it, also to another layer.
