@@ -51,6 +51,7 @@ void Skeleton::OnDestroy() {
 
 void Skeleton::SetData(std::shared_ptr<SkeletonData> data) {
   m_Data = std::move(data);
+  m_Apart = nullptr;
   m_Clip = nullptr;
   m_Arriving = false;
   m_Stale = true;
@@ -141,6 +142,7 @@ const Data::Attachment* Skeleton::Shown(const Data::Slot& slot) const {
 }
 
 const Picture* Skeleton::Lay(const Data::Slot& slot, std::span<Vertex, 4> corners) const {
+  if (m_Stale && m_Clip && m_Clip->Hides(m_Data->At(Data::Shown, slot.index))) return nullptr;  // without a pose
   const Data::Place& place = Places()[size_t(slot.bone)];
   const auto* shown = Shown(slot);
   if (!shown || !shown->picture) return nullptr;
@@ -180,7 +182,7 @@ void Skeleton::Draw(Batch& batch) {
     }
   for (const int index : m_DrawOrder) {
     const auto& slot = m_Data->slots[size_t(index)];
-    const Picture* picture = slot.name == m_WithoutSlot ? nullptr : Lay(slot, corners);
+    const Picture* picture = &slot == m_Apart ? nullptr : Lay(slot, corners);
     if (picture) batch.Triangles(picture->texture.get(), m_Material.get(), corners, triangles);
   }
 }

@@ -52,8 +52,8 @@ class Skeleton final : public Renderer {
   Color m_Rim{0, 0, 0, 0};
   /// Where the data's skin of this name says nothing, and without one, slots look as in the first.
   std::string m_Skin;
-  /// This slot is left out, since a SkeletonSlot draws it.
-  std::string m_WithoutSlot;
+  /// This slot of its data is left out, since a SkeletonSlot draws it.
+  const SkeletonData::Slot* m_Apart = nullptr;
   /// What a slot shows now, and where; none when it shows nothing.
   const Picture* Lay(const SkeletonData::Slot& slot, std::span<Vertex, 4> corners) const;
 

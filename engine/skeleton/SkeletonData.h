@@ -116,6 +116,8 @@ struct SkeletonData {
     /// The time of the first key.
     float Begin() const { return starts.front(); }
     void Sample(float frame, std::vector<float>& values) const;
+    /// From its beginning to its end a slot shows nothing. The value is that of what it shows.
+    bool Hides(size_t shown) const { return still[shown] < 0 && !std::ranges::binary_search(moving, uint16_t(shown)); }
 
     Cubic arrival;                 // from 0, the pose before the clip, to 1, its first key
     std::vector<float> still;      // all values; those that move are written over it

@@ -5,13 +5,13 @@
 
 COMPONENT(SkeletonSlot);
 
-void SkeletonSlot::Show(Skeleton& skeleton, const std::string& slot) {
+void SkeletonSlot::Show(Skeleton& skeleton, std::string_view slot) {
   m_Skeleton = &skeleton;
-  m_Slot = skeleton.m_WithoutSlot = slot;
+  skeleton.m_Apart = skeleton.Slot(slot);
 }
 
 const Picture* SkeletonSlot::Lay(std::span<Vertex, 4> corners) const {
-  const auto* slot = m_Skeleton && m_Skeleton->IsOn() ? m_Skeleton->Slot(m_Slot) : nullptr;
+  const auto* slot = m_Skeleton && m_Skeleton->IsOn() ? m_Skeleton->m_Apart : nullptr;
   const Picture* picture = slot ? m_Skeleton->Lay(*slot, corners) : nullptr;
   if (picture)
     for (Vertex& corner : corners) corner.position.y += m_Lift;

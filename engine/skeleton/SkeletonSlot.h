@@ -6,7 +6,7 @@
 class SkeletonSlot final : public Renderer {
  public:
   /// Takes it out of the skeleton's own picture. Without such a slot it draws nothing.
-  void Show(Skeleton& skeleton, const std::string& slot);
+  void Show(Skeleton& skeleton, std::string_view slot);
 
   float m_Lift = 0;  // above its place in the figure
 
@@ -18,5 +18,4 @@ class SkeletonSlot final : public Renderer {
   const Picture* Lay(std::span<Vertex, 4> corners) const;
 
   Ref<Skeleton> m_Skeleton;
-  std::string m_Slot;
 };

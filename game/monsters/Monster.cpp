@@ -193,6 +193,8 @@ void Monster::ShowStar() {
   m_Star->m_Order = OverAll;
 }
 
+Bounds Monster::Star() const { return m_Star ? m_Star->WorldBounds() : Bounds{}; }
+
 /// In a close fight it would hide her just when she has to get away. There it comes over her head, and makes way when
 /// she steps beneath it later.
 void Monster::DoLateUpdate() {

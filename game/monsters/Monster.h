@@ -101,6 +101,8 @@ class Monster : public Character {
   void ChangeMonster(EMonsterType) { ChangeAniName(); }
   /// Its bar is full, and shows from the first hit on.
   void ReadyHPBar();
+  /// Where the star is that announces its blow; empty while there is none.
+  Bounds Star() const;
 
   bool m_Flies = false;  // it lands only where it was thrown down
 

@@ -45,7 +45,7 @@ void GhostTrail::Leave() {
     figure->SetData(skeleton->Data());
     figure->m_TimeScale = 0;
     figure->m_Order = skeleton->m_Order - 1;
-    figure->m_WithoutSlot = skeleton->m_WithoutSlot;
+    figure->m_Apart = skeleton->m_Apart;
   }
   alpha = 1;
   figure->Self().SetActive(true);

@@ -18,6 +18,7 @@
 #include "game/ui/hud/BossHPSilder.h"
 #include "game/ui/hud/LevelTitle.h"
 #include "game/ui/hud/TimeCountNumbers.h"
+#include "game/ui/screen/ScreenRoom.h"
 #include "game/ui/screen/SeeThrough.h"
 #include "game/ui/widgets/Fades.h"
 #include "game/ui/widgets/SpriteArrayCash.h"
@@ -77,6 +78,7 @@ void MainPage::RegisterControl() {
   m_Bleed.overlay = &Child("Bleed");
   m_BossHPSilder = &Child<BossHPSilder>("Container/bossInfo");
   m_BossHPPos = m_BossHPSilder->Self().AnchoredPosition();
+  for (const char* part : OverThePlay) m_OverThePlay.push_back(&Child(part));
   m_IncenseObj = &Child("Incense");
   m_TimeCount = &Child<TimeCountNumbers>("Incense/timeCount");
   m_IncenseHeadPos = Child("Incense/head").LocalPosition();
@@ -116,9 +118,16 @@ void MainPage::Reset() {
   RegisterEvents();
 }
 
-/// A star shows from one frame to the next, when the figures have moved.
+/// A star shows from one frame to the next, when the figures have moved. Mostly nothing is behind any part, so the
+/// first look is for all together. A boss's bar waits outside of the screen.
 void MainPage::DoLateUpdate() {
-  for (const char* part : OverThePlay) SeeThrough(Child(part));
+  const Bounds screen = OnCanvas(Self());
+  Bounds all{screen.max, screen.min};
+  for (const auto& part : m_OverThePlay)
+    if (const Bounds box = OnCanvas(*part); Overlap(box, screen))
+      all = {glm::min(all.min, box.min), glm::max(all.max, box.max)};
+  const bool covers = Sights::Behind(all);
+  for (const auto& part : m_OverThePlay) SeeThrough(*part, covers && LiesOver(*part));
 }
 
 void MainPage::DoUpdate() {

@@ -138,6 +138,7 @@ class MainPage : public UIPageBase {
 
   Ref<BossHPSilder> m_BossHPSilder;
   Vector2 m_BossHPPos{0, 0};
+  std::vector<Ref<Object>> m_OverThePlay;  // the parts that let see through
   Ref<Object> m_IncenseObj;
   Ref<TimeCountNumbers> m_TimeCount;
   Vector3 m_IncenseHeadPos{0, 0, 0};

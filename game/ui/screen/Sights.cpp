@@ -2,9 +2,9 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"
-#include "engine/skeleton/SkeletonSlot.h"
 #include "engine/ui/Canvas.h"
 #include "game/monsters/EnemyMgr.h"
 #include "game/monsters/Monster.h"
@@ -49,8 +49,7 @@ bool Sights::Within(const Bounds& world, Sight least, unsigned butLayers) {
     return std::min(sight.Size().x, sight.Size().y) >= Smallest && Overlap(world, sight);
   };
   for (const auto& enemy : EnemyMgr::Instance().Enemies())
-    if (const auto* star = enemy.monster ? enemy.monster->Self().TryGetBelow<SkeletonSlot>() : nullptr)
-      if (hides(star->WorldBounds())) return true;
+    if (enemy.monster && hides(enemy.monster->Star())) return true;
   if (least == Sight::Star) return false;
 
   if (std::ranges::any_of(KeyPrompt::InTheWorld(), [&](const KeyPrompt* key) { return hides(SignOf(*key)); }))
