@@ -75,6 +75,8 @@ class TreeBuilder {
     auto task = type->second.make();
     task->m_Run = &m_Run;
     task->m_Label = node.name();
+    task->m_HasStart = type->second.hasStart;
+    task->m_HasEnd = type->second.hasEnd;
     m_Run.m_Tasks.push_back(task.get());
 
     FieldReader reader(m_File, node, FieldReader::Names::Strict);

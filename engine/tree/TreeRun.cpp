@@ -36,7 +36,7 @@ bool TreeTask::Call(void (TreeTask::*hook)()) {
 TreeStatus TreeTask::Step() {
   if (m_Run->m_PassOver) return TreeStatus::Running;
   m_Status = TreeStatus::Failure;
-  if (std::exchange(m_Active, true) || Attempt(m_Run->m_Tree, m_Label, [this] { OnStart(); })) {
+  if (std::exchange(m_Active, true) || !m_HasStart || Attempt(m_Run->m_Tree, m_Label, [this] { OnStart(); })) {
     if (m_Run->m_PassOver) return TreeStatus::Running;
     Attempt(m_Run->m_Tree, m_Label, [this] { Tick(); });
   }
@@ -45,7 +45,7 @@ TreeStatus TreeTask::Step() {
 }
 
 void TreeTask::End() {
-  if (std::exchange(m_Active, false)) Attempt(m_Run->m_Tree, m_Label, [this] { OnEnd(); });
+  if (std::exchange(m_Active, false) && m_HasEnd) Attempt(m_Run->m_Tree, m_Label, [this] { OnEnd(); });
 }
 
 // --- the tree

@@ -66,6 +66,7 @@ class TreeTask {
   std::string m_Label;
   TreeStatus m_Status = TreeStatus::Failure;
   bool m_Active = false;
+  bool m_HasStart = true, m_HasEnd = true;  // its class overrides these hooks
 };
 
 /// A leaf that answers a question at once. At the front of a Sequence with abort= it is asked again in every frame.
@@ -81,11 +82,14 @@ class TreeCondition : public TreeTask {
 struct TreeTaskClass {
   std::unique_ptr<TreeTask> (*make)();
   void (*read)(TreeTask&, FieldReader&);
+  bool hasStart, hasEnd;  // whether it overrides these hooks: most questions have none, and a crowd asks many
 
   template <class T>
   static TreeTaskClass Of() {
     return {[]() -> std::unique_ptr<TreeTask> { return std::make_unique<T>(); },
-            [](TreeTask& task, FieldReader& reader) { reader.Read(static_cast<T&>(task)); }};
+            [](TreeTask& task, FieldReader& reader) { reader.Read(static_cast<T&>(task)); },
+            !std::is_same_v<decltype(&T::OnStart), decltype(&TreeTask::OnStart)>,
+            !std::is_same_v<decltype(&T::OnEnd), decltype(&TreeTask::OnEnd)>};
   }
   template <class T>
   static bool Register(const char* name) {

@@ -140,7 +140,11 @@ void EnemyMgr::BringAfterHer(float seconds) {
 
 bool EnemyMgr::hasToken(int64_t id) const {
   const Monster* monster = Monster::Find(id);
-  return monster && getTokenOwner(monster->Param()._monsterType) == id;
+  return monster && hasToken(*monster);
+}
+
+bool EnemyMgr::hasToken(const Monster& monster) const {
+  return getTokenOwner(monster.Param()._monsterType) == monster.Param().ID;
 }
 
 /// Only the holder's attacks and wounds reach the token.

@@ -60,6 +60,7 @@ class EnemyMgr : public GameMgrBase<EnemyMgr> {
 
   // --- tokens
   bool hasToken(int64_t id) const;
+  bool hasToken(const Monster& monster) const;
   /// 0: nobody.
   int64_t getTokenOwner(EMonsterType group) const { return _tokens[size_t(group)].owner; }
   /// Nothing happens while it is stuck.

@@ -92,7 +92,11 @@ TREE_TASK(IsInFight);
 struct HasToken : FighterCondition {
   Shared<bool> hasToken;
   void Fields(auto& f) { f("hasToken", hasToken); }
-  bool Holds() override { return (hasToken = EnemyMgr::Instance().hasToken(Me().ActorParm().ID)); }
+  void OnWake() override { m_Monster = Self().TryGet<Monster>(); }
+  bool Holds() override { return (hasToken = m_Monster && EnemyMgr::Instance().hasToken(*m_Monster)); }
+
+ private:
+  Ref<Monster> m_Monster;
 };
 TREE_TASK(HasToken);
 
