@@ -30,17 +30,14 @@ constexpr float RoomOverHer = 3.4f;            // from her feet, for the view fo
 constexpr float MostDip = 3.3f, DipSpeed = 2;  // for a road that leads down; a second
 constexpr float RoadStep = 1.2f, StepUp = 1.5f;
 
-bool IsBoss(const Character& who) {
-  const auto* parm = who.ParmAs<MonsterParam>();
-  return parm && parm->_grade >= EMonsterGrade::SmallBOSS;
-}
+bool IsBoss(const Monster& who) { return who.Param()._grade >= EMonsterGrade::SmallBOSS; }
 
 /// Who fights is in the picture with all that tells of him.
-Bounds FigureOf(const Character& who) {
+Bounds FigureOf(const Character& who, float beside) {
   const Vector2 feet(who.Postion());
-  const auto* box = who.Self().TryGet<BoxCollider>();
+  const auto* box = who.ActionPhysicsEx()->Figure();
   const Vector2 size = box ? box->Size() : Vector2(1, 2);
-  const float half = size.x / 2 + (IsBoss(who) ? BesideABoss : BesideHim);
+  const float half = size.x / 2 + beside;
   return {{feet.x - half, feet.y}, {feet.x + half, feet.y + size.y + OverHim}};
 }
 
@@ -132,11 +129,11 @@ void Framing::Gather(const MyPlayer& she) {
   Scratch<Seen> foes;
   for (const auto& foe : m_Foes) {
     const float distance = std::abs(foe->Postion().x - she.Postion().x);
-    foes->push_back({!IsDanger(*foe, distance), distance, FigureOf(*foe)});
+    foes->push_back({!IsDanger(*foe, distance), distance, FigureOf(*foe, IsBoss(*foe) ? BesideABoss : BesideHim)});
   }
   std::ranges::sort(foes, {}, [](const Seen& foe) { return std::pair(foe.harmless, foe.distance); });
 
-  m_Fight = FigureOf(she);
+  m_Fight = FigureOf(she, BesideHim);
   for (const Seen& foe : foes) {
     const Bounds both{glm::min(m_Fight.min, foe.box.min), glm::max(m_Fight.max, foe.box.max)};
     const Vector2 scales = ScalesFor(both, std::max(m_Thumbs, m_Hud));

@@ -41,6 +41,8 @@ class ActionPhysics2D : public MonoBehaviourEx {
   void PauseByPose(float time);
   void Recover() { Pause(false); }
 
+  /// The box that others hit, or none.
+  const BoxCollider* Figure() const { return _ownerCol2D.Get(); }
   Collider* CurCollider() const { return _curCollider.Get(); }
   bool IsSetJumpSpeed() const { return _isSetJumpSpeed; }
   bool IsPause() const { return !m_Held.Free(); }

@@ -29,6 +29,7 @@ void Shadow::Create(Object& parent) {
 void Shadow::OnStart() {
   if (!Self().Parent()) return SetEnabled(false);
   m_shadowRender = &Self().Get<Sprite>();
+  m_Ground = Layers::Mask({"Floor", "Step"});
   if (const auto* collider = Self().TryGetAbove<Collider>()) m_scaleX = (collider->WorldBounds().Size().x - 1) * 2 + 1;
   SetShadowPos();
   SetShadowAlpha();
@@ -49,7 +50,7 @@ void Shadow::OnFrame() {
 
 void Shadow::SetShadowPos() {
   m_pos = m_OldPos = Self().Parent()->Position();
-  const RayHit ground = Physics::Ray({m_pos.x, m_pos.y + RayLift}, {0, -1}, Reach, Layers::Mask({"Floor", "Step"}));
+  const RayHit ground = Physics::Ray({m_pos.x, m_pos.y + RayLift}, {0, -1}, Reach, m_Ground);
   m_dis = ground ? m_pos.y - ground.point.y : Reach;
   if (ground) m_pos.y = ground.point.y;
   m_pos.z += Behind;

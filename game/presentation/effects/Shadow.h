@@ -19,9 +19,10 @@ class Shadow : public Component {
   void SetShadowScale();
 
   Ref<Sprite> m_shadowRender;
-  float m_scaleX = 1;  // for the width of who casts it
-  float m_dis = 0;     // their height above the ground
-  float m_OldDis = 0;  // the one that it looks like
+  unsigned m_Ground = 0;  // the layers that it lies on
+  float m_scaleX = 1;     // for the width of who casts it
+  float m_dis = 0;        // their height above the ground
+  float m_OldDis = 0;     // the one that it looks like
   Vector3 m_pos{0, 0, 0};
   Vector3 m_OldPos{0, 0, 0};  // of the parent
 };
