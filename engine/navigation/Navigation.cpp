@@ -50,7 +50,11 @@ NavGround Navigation::ReadGround() const {
       if (!points.empty()) AddLines(ground, std::move(points), closed, layer & m_OneWay);
     }
   }
-  for (const NavLadder* ladder : s_Ladders) ground.ladders.push_back(ladder->Self().Get<BoxCollider>().WorldBounds());
+  const Bounds everywhere{Everywhere / -2.0f, Everywhere / 2.0f};
+  for (const NavLadder* ladder : s_Ladders) {
+    const Bounds bounds = ladder->Self().Get<BoxCollider>().WorldBounds();
+    if (everywhere.Contains(bounds.min) && everywhere.Contains(bounds.max)) ground.ladders.push_back(bounds);
+  }
   return ground;
 }
 

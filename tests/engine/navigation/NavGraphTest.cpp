@@ -94,4 +94,14 @@ TEST(NavGraph, FollowsTheCollidersOfTheScene) {
   engine.Run(1.1f);
   navigation->FindPath({-8, 3}, {8, 3}, way);
   EXPECT_EQ(Moves(way), "Walk");
+
+  for (const Vector3 place : {Vector3(4, 6, 0), Vector3(4, 1e6f, 0), Vector3(1e6f, 6, 0)}) {
+    Object* ladder = Object::Create("ladder");
+    ladder->SetPosition(place);
+    ladder->Add<BoxCollider>()->SetSize({1, 6});
+    ladder->Add<NavLadder>();
+  }
+  navigation->Survey();
+  EXPECT_EQ(navigation->Graph().Ground().ladders, std::vector({Bounds{{3.5f, 3}, {4.5f, 9}}}))
+      << "no way leads to those outside the world";
 }
