@@ -99,6 +99,19 @@ TEST_F(RoadOfTheFord, TheWatchmenAwaitWhoHasDiedAndNotWhoHasBeatenThem) {
   EXPECT_FALSE(Monster::Find(1));
 }
 
+TEST_F(RoadOfTheFord, WhoStandsByTheFirstLadderHearsOfItsKeyWhereThatWorks) {
+  ASSERT_NO_FATAL_FAILURE(Begin({1, 1}));
+  const auto& pages = UIManager::Instance();
+  for (const float x : {61.5f, 62.5f, 62.9f}) {
+    EXPECT_FALSE(pages.IsShown(UIPage::ShowTipsPage));
+    MyPlayer::Instance()->SetPostion({x, 3, 0});
+    m_Bot.Wait(0.5f);
+  }
+  EXPECT_TRUE(pages.IsShown(UIPage::ShowTipsPage));
+  m_Bot.Wait(0.5f, {Key::W});
+  EXPECT_EQ(MyPlayer::Instance()->CurActionState(), EActionState::climbing);
+}
+
 TEST_F(RoadOfTheFord, PastTheWaterWheelWithTheGreatSword) {
   Play({1, 3});
   EXPECT_TRUE(WeaponMgr::Instance().IsHadWeapon(WeaponType::GreatSword));
