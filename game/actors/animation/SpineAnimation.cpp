@@ -43,12 +43,12 @@ void SpineAnimation::Init(Listener e) {
 void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScale) {
   if (!_skAnima) return;
   ++m_Plays;
-  _skAnima->m_Loop = loop;
   Speed() = timeScale;
   _curAniName = clipName;
   _needInit = m_IsHeard = true;
   _curEventList.clear();
   m_EndsAtOnce = !_skAnima->Play(clipName, loop) && !loop;
+  _skAnima->m_Loop = loop;
   m_SaysItsEnd = loop || m_EndsAtOnce || (_skAniData && _skAniData->GetAniDataByName(clipName).HasEnd());
 
   const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);
