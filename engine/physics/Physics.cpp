@@ -48,7 +48,7 @@ void CastLine(Vector2 from, Vector2 to, unsigned layers, bool all, std::vector<R
     }
     hits.push_back({live.collider.Get(), FromBox(line.p1 + nearest.fraction * way), FromBox(nearest.normal),
                     nearest.fraction * way.Length()});
-    return line.maxFraction > 0;
+    return line.maxFraction > 0;  // nothing is nearer than where it begins
   });
 }
 

@@ -116,7 +116,7 @@ struct SkeletonData {
     /// The time of the first key.
     float Begin() const { return starts.front(); }
     void Sample(float frame, std::vector<float>& values) const;
-    /// From its beginning to its end a slot shows nothing. The value is that of what it shows.
+    /// Never in it does a slot show anything. The argument is where the slot's Shown stands among the values.
     bool Hides(size_t shown) const { return still[shown] < 0 && !std::ranges::binary_search(moving, uint16_t(shown)); }
 
     Cubic arrival;                 // from 0, the pose before the clip, to 1, its first key

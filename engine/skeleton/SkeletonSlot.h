@@ -5,7 +5,7 @@
 /// skeleton's material does to the figure.
 class SkeletonSlot final : public Renderer {
  public:
-  /// Takes it out of the skeleton's own picture. Without such a slot it draws nothing.
+  /// Takes it out of the skeleton's own picture, until that gets other data. Without such a slot it draws nothing.
   void Show(Skeleton& skeleton, std::string_view slot);
 
   float m_Lift = 0;  // above its place in the figure

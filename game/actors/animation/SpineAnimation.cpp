@@ -48,7 +48,7 @@ void SpineAnimation::Play(const std::string& clipName, bool loop, float timeScal
   _needInit = m_IsHeard = true;
   _curEventList.clear();
   m_EndsAtOnce = !_skAnima->Play(clipName, loop) && !loop;
-  _skAnima->m_Loop = loop;
+  _skAnima->m_Loop = loop;  // also without such a clip, but not before the last pose of the old one has been taken
   m_SaysItsEnd = loop || m_EndsAtOnce || (_skAniData && _skAniData->GetAniDataByName(clipName).HasEnd());
 
   const auto* sounds = BaseDataMananger::Instance().AniAudioData().GetAudioData(_skAnima->Self().Name(), clipName);

@@ -7,5 +7,3 @@ bool LiesOver(const Object& widget, Sight least = Sight::Figure, float core = 1)
 
 /// To be called in each frame: while something else is to be seen, this fades to the least that it needs.
 void SeeThrough(Object& cover, bool lets, float least = 0.25f);
-/// The same for what simply stands in the way.
-inline void SeeThrough(Object& cover) { SeeThrough(cover, LiesOver(cover)); }
